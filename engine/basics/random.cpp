@@ -1,0 +1,23 @@
+#include "engine/basics/random.h"
+
+#include <algorithm>
+
+namespace Engine {
+
+int Random::Between(int lowest, int highest) {
+    if (highest <= lowest) return lowest;
+    const double count = static_cast<double>(highest) - lowest + 1;
+    return static_cast<int>(lowest + static_cast<int64_t>(Unit() * count));
+}
+
+float Random::Float(float from, float to) {
+    const float value = from + static_cast<float>(Unit()) * (to - from);
+    return value < to ? value : from;
+}
+
+Random& Dice() {
+    static Random dice(std::random_device{}());
+    return dice;
+}
+
+}  // namespace Engine
