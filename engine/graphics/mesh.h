@@ -18,6 +18,7 @@ struct Vertex {
 // in the graphic's own coordinates until the drawing list takes them to the screen.
 struct Mesh {
     const Texture* texture = nullptr;
+    bool additive = false;  // adds light to what lies below
     std::vector<Vertex> vertices;
 
     void AddTriangle(const Vertex& a, const Vertex& b, const Vertex& c) {

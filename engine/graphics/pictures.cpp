@@ -1,0 +1,92 @@
+#include "engine/graphics/pictures.h"
+
+#include <cstdio>
+#include <fstream>
+#include <map>
+#include <memory>
+#include <nlohmann/json.hpp>
+#include <set>
+#include <stdexcept>
+
+#include "engine/graphics/texture.h"
+
+namespace Engine {
+namespace {
+
+struct Library {
+    std::vector<std::unique_ptr<Texture>> textures;
+    std::map<std::string, Sprite> sprites;
+    std::set<std::string> missed;
+};
+
+Library& Shelf() {
+    static Library library;
+    return library;
+}
+
+std::string ReadFile(const std::filesystem::path& path) {
+    std::ifstream in(path, std::ios::binary);
+    if (!in) throw std::runtime_error(path.string() + ": cannot be read");
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+Pixels Load(const std::filesystem::path& file) {
+    const std::string bytes = ReadFile(file);
+    return DecodePicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+}
+
+std::string NameOf(const std::string& path) {
+    return path.substr(path.rfind('/') + 1);
+}
+
+}  // namespace
+
+void Pictures::Open(const std::filesystem::path& folder) {
+    const auto index = nlohmann::json::parse(ReadFile(folder / "pictures.json"));
+    Library library;
+    for (const auto& [file, atlas] : index.items()) {
+        const float width = atlas["size"][0], height = atlas["size"][1];
+        library.textures.push_back(std::make_unique<Texture>(int(width), int(height),
+                                                             [path = folder / file] { return Load(path); }));
+        for (const auto& [path, entry] : atlas["pictures"].items()) {
+            const auto at = entry["at"].get<std::vector<float>>();
+            Sprite sprite{NameOf(path),
+                          library.textures.back().get(),
+                          {at[2], at[3]},
+                          {at[0] / width, at[1] / height, at[2] / width, at[3] / height},
+                          {}};
+            if (const auto border = entry.find("border"); border != entry.end())
+                sprite.border = {(*border)[0], (*border)[1], (*border)[2], (*border)[3]};
+            library.sprites[path] = sprite;
+        }
+    }
+    Shelf() = std::move(library);
+}
+
+const Sprite* Pictures::Find(const std::string& path) {
+    const auto found = Shelf().sprites.find(path);
+    return found == Shelf().sprites.end() ? nullptr : &found->second;
+}
+
+const Sprite* Pictures::Get(const std::string& path) {
+    const Sprite* sprite = Find(path);
+    if (!sprite && Shelf().missed.insert(path).second)
+        std::fprintf(stderr, "There is no picture \"%s\".\n", path.c_str());
+    return sprite;
+}
+
+std::vector<const Sprite*> Pictures::InFolder(const std::string& folder) {
+    std::vector<const Sprite*> found;
+    const std::string prefix = folder + "/";
+    const auto& sprites = Shelf().sprites;
+    for (auto it = sprites.lower_bound(prefix); it != sprites.end() && it->first.starts_with(prefix); ++it)
+        found.push_back(&it->second);
+    return found;
+}
+
+void Pictures::Release(const Sprite* sprite) {
+    const bool hasOwnFile = sprite && sprite->uv == Rect{0, 0, 1, 1};
+    if (hasOwnFile) sprite->texture->Release();
+}
+
+}  // namespace Engine

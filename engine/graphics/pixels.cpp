@@ -1,0 +1,88 @@
+#include "engine/graphics/pixels.h"
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cstring>
+#include <memory>
+#include <stdexcept>
+
+namespace Engine {
+namespace {
+
+struct PixelSize {
+    int width = 0, height = 0;
+};
+
+int Number(std::span<const uint8_t> file, size_t at, int bytes) {
+    int64_t number = 0;
+    for (int i = 0; i < bytes; ++i) number = number << 8 | file[at + i];
+    return int(std::min<int64_t>(number, INT32_MAX));
+}
+
+bool IsPng(std::span<const uint8_t> file) {
+    return file.size() >= 24 && !std::memcmp(file.data(), "\x89PNG", 4);
+}
+bool IsJpeg(std::span<const uint8_t> file) {
+    return file.size() >= 4 && file[0] == 0xFF && file[1] == 0xD8;
+}
+
+// The size stands in the first frame header (C0 to CF, except three other tables in that range).
+PixelSize JpegSize(std::span<const uint8_t> file) {
+    for (size_t at = 2; at + 9 <= file.size() && file[at] == 0xFF;) {
+        const int marker = file[at + 1];
+        if (marker == 0xFF) {
+            ++at;
+            continue;
+        }
+        if (marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC)
+            return {Number(file, at + 7, 2), Number(file, at + 5, 2)};
+        at += 2 + Number(file, at + 2, 2);
+    }
+    return {};
+}
+
+PixelSize ReadSize(std::span<const uint8_t> file) {
+    if (IsPng(file)) return {Number(file, 16, 4), Number(file, 20, 4)};
+    if (IsJpeg(file)) return JpegSize(file);
+    return {};
+}
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+}  // namespace
+
+Pixels DecodePicture(std::span<const uint8_t> file, int maxSide) {
+    const PixelSize size = ReadSize(file);
+    if (size.width <= 0 || size.height <= 0) throw std::runtime_error("neither a PNG nor a JPEG picture");
+    if (size.width > maxSide || size.height > maxSide) throw std::runtime_error("the picture is too large");
+
+    SDL_RWops* stream = SDL_RWFromConstMem(file.data(), int(file.size()));
+    const Surface raw(IMG_LoadTyped_RW(stream, 1, IsPng(file) ? "PNG" : "JPG"), SDL_FreeSurface);
+    if (!raw) throw std::runtime_error(std::string("damaged picture: ") + IMG_GetError());
+    const Surface surface(SDL_ConvertSurfaceFormat(raw.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+    if (!surface) throw std::runtime_error(SDL_GetError());
+
+    Pixels pixels(surface->w, surface->h);
+    for (int y = 0; y < pixels.height; ++y)
+        std::memcpy(pixels.At(0, y), static_cast<uint8_t*>(surface->pixels) + size_t(y) * surface->pitch,
+                    size_t(pixels.width) * 4);
+    return pixels;
+}
+
+std::vector<uint8_t> EncodePng(const Pixels& pixels) {
+    const Surface surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.rgba.data()), pixels.width,
+                                           pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32),
+        SDL_FreeSurface);
+    if (!surface) throw std::runtime_error(SDL_GetError());
+    std::vector<uint8_t> file(pixels.rgba.size() + pixels.rgba.size() / 100 + 4096);
+    SDL_RWops* stream = SDL_RWFromMem(file.data(), int(file.size()));
+    const bool written = IMG_SavePNG_RW(surface.get(), stream, 0) == 0;
+    file.resize(written ? SDL_RWtell(stream) : 0);
+    SDL_RWclose(stream);
+    if (!written) throw std::runtime_error(std::string("no PNG made: ") + IMG_GetError());
+    return file;
+}
+
+}  // namespace Engine

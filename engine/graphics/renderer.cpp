@@ -1,0 +1,198 @@
+#include "engine/graphics/renderer.h"
+
+#include <SDL.h>
+#include <SDL_opengl.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/graphics/texture.h"
+
+namespace Engine {
+namespace {
+
+// Textures hold colours multiplied by alpha: soft edges stay clean however they are scaled, and a colour
+// without alpha adds light.
+SDL_BlendMode Premultiplied() {
+    return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
+                                      SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+                                      SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+}
+
+std::vector<uint8_t> Premultiply(const uint8_t* rgba, size_t pixels) {
+    std::vector<uint8_t> result(pixels * 4);
+    for (size_t i = 0; i < result.size(); i += 4) {
+        const unsigned alpha = rgba[i + 3];
+        for (int c = 0; c < 3; ++c) result[i + c] = uint8_t((rgba[i + c] * alpha + 127) / 255);
+        result[i + 3] = uint8_t(alpha);
+    }
+    return result;
+}
+
+uint8_t ToByte(float value) {
+    return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
+}
+
+// SDL knows no smaller copies of a texture, without which a picture drawn at half size flickers. Its OpenGL
+// driver lets us have them made.
+void MakeSmallerCopies(SDL_Texture* texture) {
+    static const auto generate =
+        reinterpret_cast<PFNGLGENERATEMIPMAPPROC>(SDL_GL_GetProcAddress("glGenerateMipmap"));
+    static const auto parameter =
+        reinterpret_cast<void(APIENTRY*)(GLenum, GLenum, GLint)>(SDL_GL_GetProcAddress("glTexParameteri"));
+    float width = 0, height = 0;
+    if (!generate || !parameter || SDL_GL_BindTexture(texture, &width, &height) != 0) return;
+    if (width == 1 && height == 1) {
+        parameter(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 3);
+        parameter(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+        generate(GL_TEXTURE_2D);
+    }
+    SDL_GL_UnbindTexture(texture);
+}
+
+}  // namespace
+
+Renderer::Renderer(Options chosen) : options(std::move(chosen)) {
+    Pixels dot(1, 1);
+    std::fill(dot.rgba.begin(), dot.rgba.end(), 255);
+    white = std::make_unique<Texture>(std::move(dot));
+    if (!options.headless) Open();
+}
+
+Renderer::~Renderer() {
+    while (!textures.empty()) Forget(**textures.begin());
+    if (!window) return;
+    SDL_DestroyRenderer(driver);
+    SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Renderer::Open() {
+    if (options.headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(std::string("There is no display to open a window on: ") + SDL_GetError());
+
+    const unsigned windowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                              options.width, options.height, windowFlags);
+    if (window) driver = SDL_CreateRenderer(window, -1, options.headless ? 0 : SDL_RENDERER_PRESENTVSYNC);
+    if (driver) return FitScreen();
+
+    const std::string reason = SDL_GetError();
+    if (window) SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    window = nullptr;
+    throw std::runtime_error("The window cannot be opened: " + reason);
+}
+
+void Renderer::FitScreen() {
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(driver, &width, &height);
+    scale = std::min(width / screen.width, height / screen.height);
+    origin = {width / 2.0f, height / 2.0f};
+}
+
+void Renderer::Begin(Color background) {
+    if (!window) Open();
+    FitScreen();
+    batch.clear();
+    SDL_RenderSetClipRect(driver, nullptr);
+    SDL_SetRenderDrawColor(driver, 0, 0, 0, 255);
+    SDL_RenderClear(driver);
+
+    const SDL_Rect area = PixelArea();
+    SDL_RenderSetClipRect(driver, &area);
+    SDL_SetRenderDrawColor(driver, ToByte(background.r), ToByte(background.g), ToByte(background.b), 255);
+    SDL_RenderFillRect(driver, &area);
+}
+
+SDL_Rect Renderer::PixelArea() const {
+    const int width = int(std::lround(screen.width * scale)),
+              height = int(std::lround(screen.height * scale));
+    return {int(origin.x - width / 2.0f), int(origin.y - height / 2.0f), width, height};
+}
+
+void Renderer::Draw(const Mesh& mesh) {
+    const Texture* texture = mesh.texture ? mesh.texture : white.get();
+    if (texture != batchTexture) Flush();
+    batchTexture = texture;
+
+    const size_t first = batch.size();
+    batch.resize(first + mesh.vertices.size());
+    SDL_Vertex* out = batch.data() + first;
+    for (const Vertex& v : mesh.vertices) {
+        const float a = std::clamp(v.color.a, 0.0f, 1.0f);
+        out->position = {origin.x + v.position.x * scale, origin.y - v.position.y * scale};
+        out->color = {ToByte(v.color.r * a), ToByte(v.color.g * a), ToByte(v.color.b * a),
+                      mesh.additive ? uint8_t(0) : ToByte(a)};
+        out->tex_coord = {std::clamp(v.uv.x, 0.0f, 1.0f), std::clamp(v.uv.y, 0.0f, 1.0f)};
+        ++out;
+    }
+}
+
+void Renderer::Flush() {
+    if (!batch.empty())
+        SDL_RenderGeometry(driver, OnCard(*batchTexture), batch.data(), int(batch.size()), nullptr, 0);
+    batch.clear();
+}
+
+Pixels Renderer::ReadPixels() {
+    Flush();
+    const SDL_Rect area = PixelArea();
+    Pixels pixels(area.w, area.h);
+    if (SDL_RenderReadPixels(driver, &area, SDL_PIXELFORMAT_RGBA32, pixels.rgba.data(), area.w * 4) != 0)
+        throw std::runtime_error(std::string("The screen cannot be read: ") + SDL_GetError());
+    for (size_t i = 3; i < pixels.rgba.size(); i += 4) pixels.rgba[i] = 255;
+    return pixels;
+}
+
+void Renderer::Present() {
+    Flush();
+    SDL_RenderPresent(driver);
+}
+
+Vec2 Renderer::ToScreen(Vec2 windowPoint) const {
+    int width = 0, height = 0, pixelWidth = 0, pixelHeight = 0;
+    if (!window) return {};
+    SDL_GetWindowSize(window, &width, &height);
+    SDL_GetRendererOutputSize(driver, &pixelWidth, &pixelHeight);
+    const float fit = std::min(width / screen.width, height / screen.height);
+    return {(windowPoint.x - width / 2.0f) / fit, (height / 2.0f - windowPoint.y) / fit};
+}
+
+SDL_Texture* Renderer::OnCard(const Texture& texture) {
+    if (!texture.onCard) {
+        texture.onCard = SDL_CreateTexture(driver, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
+                                           texture.width, texture.height);
+        if (!texture.onCard) return nullptr;
+        SDL_SetTextureBlendMode(texture.onCard, Premultiplied());
+        texture.renderer = this;
+        textures.insert(&texture);
+        Upload(texture, texture.load ? texture.load() : texture.own, 0, texture.height);
+    } else if (texture.firstChangedRow < texture.endOfChangedRows) {
+        Upload(texture, texture.own, texture.firstChangedRow, texture.endOfChangedRows);
+    }
+    texture.firstChangedRow = texture.endOfChangedRows = 0;
+    return texture.onCard;
+}
+
+void Renderer::Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow) {
+    if (pixels.width != texture.width || pixels.height < endRow) return;
+    const SDL_Rect rows{0, firstRow, texture.width, endRow - firstRow};
+    const auto colours = Premultiply(pixels.At(0, firstRow), size_t(rows.w) * rows.h);
+    SDL_UpdateTexture(texture.onCard, &rows, colours.data(), rows.w * 4);
+    MakeSmallerCopies(texture.onCard);
+}
+
+void Renderer::Forget(const Texture& texture) {
+    if (batchTexture == &texture) Flush();
+    SDL_DestroyTexture(texture.onCard);
+    texture.onCard = nullptr;
+    texture.renderer = nullptr;
+    textures.erase(&texture);
+}
+
+}  // namespace Engine

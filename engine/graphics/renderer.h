@@ -1,0 +1,76 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <unordered_set>
+#include <vector>
+
+#include "engine/graphics/mesh.h"
+#include "engine/graphics/pixels.h"
+
+struct SDL_Rect;
+struct SDL_Renderer;
+struct SDL_Texture;
+struct SDL_Vertex;
+struct SDL_Window;
+
+namespace Engine {
+
+class Texture;
+
+// The window, and the way of triangles into it. Everything is given in units of the logical screen: 1080 x
+// 1920, origin in its middle, y upwards. A window of another shape gets bars.
+class Renderer {
+public:
+    static constexpr Rect screen{-540, -960, 1080, 1920};
+
+    struct Options {
+        std::string title;
+        bool headless = false;          // draws into memory; opened by the first frame that is drawn
+        int width = 540, height = 960;  // of the window, or of the picture when headless
+    };
+
+    // Throws std::runtime_error when no window can be had.
+    explicit Renderer(Options options);
+    ~Renderer();
+    Renderer(const Renderer&) = delete;
+    Renderer& operator=(const Renderer&) = delete;
+
+    void Begin(Color background = {0, 0, 0, 1});
+    void Draw(const Mesh& mesh);
+    // The screen as drawn since Begin, without the bars.
+    Pixels ReadPixels();
+    void Present();
+
+    // Pixels a unit has in the window now.
+    float Scale() const { return scale; }
+    // From a place in the window, as mouse events give it.
+    Vec2 ToScreen(Vec2 windowPoint) const;
+    SDL_Window* Window() const { return window; }
+    SDL_Renderer* Driver() const { return driver; }
+
+private:
+    friend class Texture;
+
+    void Open();
+    void FitScreen();
+    SDL_Rect PixelArea() const;
+    void Flush();
+    SDL_Texture* OnCard(const Texture& texture);
+    void Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow);
+    void Forget(const Texture& texture);
+
+    Options options;
+    SDL_Window* window = nullptr;
+    SDL_Renderer* driver = nullptr;
+    std::unique_ptr<Texture> white;
+    std::unordered_set<const Texture*> textures;
+
+    float scale = 0.5f;
+    Vec2 origin;  // the screen's middle, in pixels of the window
+
+    const Texture* batchTexture = nullptr;
+    std::vector<SDL_Vertex> batch;
+};
+
+}  // namespace Engine

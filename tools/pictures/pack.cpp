@@ -1,0 +1,136 @@
+#include "tools/pictures/pack.h"
+
+#include <algorithm>
+#include <cstring>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "engine/graphics/pixels.h"
+#include "tools/common/fingerprint.h"
+
+namespace Tools {
+namespace {
+
+namespace fs = std::filesystem;
+using Json = nlohmann::ordered_json;
+
+constexpr int side = 2048;
+// Round each drawing, filled with its own edge: smaller copies of the atlas mix neighbouring pixels.
+constexpr int gutter = 8;
+
+struct Place {
+    const Drawing* drawing;
+    int x = 0, y = 0;
+};
+
+struct Atlas {
+    std::vector<Place> places;
+    int width = side, height = 0;
+};
+
+Atlas LayOut(std::vector<const Drawing*> drawings) {
+    std::stable_sort(drawings.begin(), drawings.end(),
+                     [](const Drawing* a, const Drawing* b) { return a->height > b->height; });
+    Atlas atlas;
+    int x = 0, y = 0;
+    for (const Drawing* drawing : drawings) {
+        const int width = (drawing->width + 2 * gutter + 7) / 8 * 8;
+        if (x + width > side) {
+            x = 0;
+            y = atlas.height;
+        }
+        atlas.places.push_back({drawing, x + gutter, y + gutter});
+        atlas.height = std::max(atlas.height, y + (drawing->height + 2 * gutter + 7) / 8 * 8);
+        x += width;
+    }
+    return atlas;
+}
+
+// Neighbours in the folders are drawn together, so they go into the same atlas.
+std::vector<Atlas> LayOutAll(const std::vector<Drawing>& drawings) {
+    std::vector<Atlas> atlases;
+    std::vector<const Drawing*> group;
+    for (const Drawing& drawing : drawings) {
+        if (drawing.ownFile) continue;
+        group.push_back(&drawing);
+        if (LayOut(group).height <= side) continue;
+        group.pop_back();
+        atlases.push_back(LayOut(group));
+        group = {&drawing};
+    }
+    if (!group.empty()) atlases.push_back(LayOut(group));
+    for (const Drawing& drawing : drawings)
+        if (drawing.ownFile) atlases.push_back({{{&drawing}}, drawing.width, drawing.height});
+    return atlases;
+}
+
+Engine::Pixels Load(const fs::path& png) {
+    const std::string file = ReadFile(png);
+    return Engine::DecodePicture({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
+}
+
+void Copy(const Engine::Pixels& from, Engine::Pixels& to, int left, int top) {
+    for (int y = -gutter; y < from.height + gutter; ++y)
+        for (int x = -gutter; x < from.width + gutter; ++x)
+            std::memcpy(to.At(left + x, top + y),
+                        from.At(std::clamp(x, 0, from.width - 1), std::clamp(y, 0, from.height - 1)), 4);
+}
+
+void Draw(const Atlas& atlas, const fs::path& file) {
+    Engine::Pixels pixels(atlas.width, atlas.height);
+    for (const Place& place : atlas.places) Copy(Load(place.drawing->png), pixels, place.x, place.y);
+    const auto png = Engine::EncodePng(pixels);
+    std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), png.size());
+}
+
+Json Describe(const Atlas& atlas) {
+    Json pictures = Json::object();
+    for (const auto& [drawing, x, y] : atlas.places) {
+        Json& entry = pictures[drawing->name] = {{"at", {x, y, drawing->width, drawing->height}}};
+        const auto& [left, top, right, bottom] = drawing->border;
+        if (drawing->border != Engine::Border{}) entry["border"] = {left, top, right, bottom};
+    }
+    return {{"size", {atlas.width, atlas.height}}, {"pictures", pictures}};
+}
+
+void RemoveOthers(const fs::path& folder, const Json& index) {
+    std::vector<fs::path> old;
+    for (const auto& file : fs::directory_iterator(folder))
+        if (file.path().extension() == ".png" && !index.contains(file.path().filename().string()))
+            old.push_back(file.path());
+    for (const fs::path& file : old) {
+        fs::remove(file);
+        fs::remove(file.string() + ".made-from");
+    }
+}
+
+}  // namespace
+
+void Pack(const std::vector<Drawing>& drawings, const fs::path& output) {
+    fs::create_directories(output);
+    Json index = Json::object();
+    int number = 0;
+    for (const Atlas& atlas : LayOutAll(drawings)) {
+        const Drawing& first = *atlas.places.front().drawing;
+        std::string name = "atlas-" + std::to_string(number++) + ".png";
+        if (first.ownFile) {
+            name = first.name + ".png";
+            std::replace(name.begin(), name.end(), '/', '-');
+        }
+        index[name] = Describe(atlas);
+
+        std::string ingredients = index[name].dump();
+        for (const Place& place : atlas.places)
+            ingredients += ReadFile(place.drawing->png.string() + ".made-from");
+        RebuildIfChanged(output / name, ingredients, [&] {
+            if (first.ownFile)
+                fs::copy_file(first.png, output / name, fs::copy_options::overwrite_existing);
+            else
+                Draw(atlas, output / name);
+        });
+    }
+    std::ofstream(output / "pictures.json") << index.dump(1) << "\n";
+    RemoveOthers(output, index);
+}
+
+}  // namespace Tools

@@ -1,0 +1,156 @@
+#include "tools/pictures/render.h"
+
+#include <fcntl.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cstring>
+#include <mutex>
+#include <nlohmann/json.hpp>
+#include <regex>
+#include <thread>
+
+#include "tools/common/fingerprint.h"
+
+extern char** environ;
+
+namespace Tools {
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int largestInAtlas = 1000;
+
+// What all drawings share: gradients, filters, and colours by name.
+struct Kit {
+    std::string defs;
+    nlohmann::json palette = nlohmann::json::object();
+
+    explicit Kit(const fs::path& folder) {
+        if (fs::exists(folder / "defs.svg")) defs = ReadFile(folder / "defs.svg");
+        if (fs::exists(folder / "palette.json"))
+            palette = nlohmann::json::parse(ReadFile(folder / "palette.json"));
+    }
+
+    // The content may be a drawing of its own, with a frame around its defs.
+    std::string Apply(std::string svg) const {
+        static const std::regex place(R"(<defs\s+id="kit"\s*/>)"), word("@([A-Za-z0-9_-]+)@");
+        static const std::regex frame(R"(<\?xml[^>]*>|</?svg[^>]*>|</?defs[^>]*>)");
+        std::smatch found;
+        if (std::regex_search(svg, found, place))
+            svg = found.prefix().str() + "<defs>" + std::regex_replace(defs, frame, "") + "</defs>" +
+                  found.suffix().str();
+        std::string result;
+        for (; std::regex_search(svg, found, word); svg = found.suffix().str()) {
+            if (!palette.contains(found[1].str()))
+                throw std::runtime_error("the palette has no " + found.str());
+            result += found.prefix().str() + palette[found[1].str()].get<std::string>();
+        }
+        return result + svg;
+    }
+};
+
+std::string Attribute(const std::string& root, const std::string& name) {
+    std::smatch found;
+    return std::regex_search(root, found, std::regex(name + R"(\s*=\s*["']([^"']*)["'])")) ? found[1].str()
+                                                                                           : "";
+}
+
+Engine::Border ReadBorder(const std::string& text) {
+    if (text.empty()) return {};
+    Engine::Border border;
+    std::istringstream in(text);
+    if (!(in >> border.left >> border.top >> border.right >> border.bottom))
+        throw std::runtime_error("data-border needs four numbers: left top right bottom");
+    return border;
+}
+
+void ReadSize(Drawing& drawing) {
+    std::ifstream in(drawing.png, std::ios::binary);
+    unsigned char head[24] = {};
+    in.read(reinterpret_cast<char*>(head), sizeof head);
+    drawing.width = head[18] << 8 | head[19];
+    drawing.height = head[22] << 8 | head[23];
+    if (drawing.width <= 0 || drawing.height <= 0) throw std::runtime_error("no picture came out");
+}
+
+Drawing Render(const Kit& kit, const fs::path& source, const std::string& name, const fs::path& cache) {
+    const std::string svg = kit.Apply(ReadFile(source));
+    const size_t start = svg.find("<svg");
+    if (start == std::string::npos) throw std::runtime_error("no <svg> in it");
+    const std::string root = svg.substr(start, svg.find('>', start) - start);
+
+    Drawing drawing{name, cache / (name + ".png"), 0, 0, ReadBorder(Attribute(root, "data-border")), false};
+    RebuildIfChanged(drawing.png, svg, [&] {
+        const std::string expanded = cache / (name + ".svg");
+        std::ofstream(expanded) << svg;
+        Convert(expanded, drawing.png);
+    });
+    ReadSize(drawing);
+    drawing.ownFile = std::max(drawing.width, drawing.height) > largestInAtlas ||
+                      Attribute(root, "data-own-file") == "true";
+    return drawing;
+}
+
+std::vector<fs::path> FindSources(const fs::path& folder) {
+    std::vector<fs::path> found;
+    for (auto it = fs::recursive_directory_iterator(folder); it != fs::recursive_directory_iterator(); ++it) {
+        const bool hidden = it->path().filename().string().starts_with("_");
+        if (hidden && it->is_directory()) it.disable_recursion_pending();
+        if (!hidden && it->path().extension() == ".svg") found.push_back(it->path());
+    }
+    std::sort(found.begin(), found.end(), [](const fs::path& a, const fs::path& b) {
+        return std::pair(a.parent_path(), a.filename()) < std::pair(b.parent_path(), b.filename());
+    });
+    return found;
+}
+
+}  // namespace
+
+void Convert(const std::string& svg, const std::string& png) {
+    const std::string complaints = svg + ".log";
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addopen(&actions, 2, complaints.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644);
+    const char* arguments[] = {"rsvg-convert", svg.c_str(), "-o", png.c_str(), nullptr};
+    pid_t child = 0;
+    const int failure =
+        posix_spawnp(&child, arguments[0], &actions, nullptr, const_cast<char**>(arguments), environ);
+    posix_spawn_file_actions_destroy(&actions);
+    if (failure) throw std::runtime_error("rsvg-convert cannot be started (package librsvg2-bin)");
+    int status = 0;
+    waitpid(child, &status, 0);
+    if (status != 0) throw std::runtime_error(ReadFile(complaints));
+}
+
+std::vector<Drawing> RenderAll(const fs::path& sources, const fs::path& cache) {
+    const Kit kit(sources / "_kit");
+    const std::vector<fs::path> files = FindSources(sources);
+    std::vector<Drawing> drawings(files.size());
+    std::atomic<size_t> next = 0;
+    std::string failures;
+    std::mutex failuresLock;
+
+    const auto work = [&] {
+        for (size_t i = next++; i < files.size(); i = next++) {
+            try {
+                const std::string name = fs::relative(files[i], sources).replace_extension().generic_string();
+                drawings[i] = Render(kit, files[i], name, cache);
+            } catch (const std::exception& e) {
+                const std::lock_guard lock(failuresLock);
+                failures += files[i].string() + ": " + e.what() + "\n";
+            }
+        }
+    };
+    {
+        std::vector<std::jthread> workers;
+        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
+            workers.emplace_back(work);
+    }
+    if (!failures.empty()) throw std::runtime_error(failures);
+    return drawings;
+}
+
+}  // namespace Tools
