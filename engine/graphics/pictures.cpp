@@ -1,6 +1,5 @@
 #include "engine/graphics/pictures.h"
 
-#include <cstdio>
 #include <fstream>
 #include <map>
 #include <memory>
@@ -8,6 +7,7 @@
 #include <set>
 #include <stdexcept>
 
+#include "engine/basics/console.h"
 #include "engine/graphics/texture.h"
 
 namespace Engine {
@@ -71,7 +71,7 @@ const Sprite* Pictures::Find(const std::string& path) {
 const Sprite* Pictures::Get(const std::string& path) {
     const Sprite* sprite = Find(path);
     if (!sprite && Shelf().missed.insert(path).second)
-        std::fprintf(stderr, "There is no picture \"%s\".\n", path.c_str());
+        Console::Warning("There is no picture \"" + path + "\".");
     return sprite;
 }
 
