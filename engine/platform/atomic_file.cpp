@@ -1,0 +1,93 @@
+#include "engine/platform/atomic_file.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <cstdlib>
+#include <system_error>
+
+namespace Engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+[[noreturn]] void Fail(const fs::path& path) {
+    throw std::system_error(errno, std::generic_category(), path.string());
+}
+
+class File {
+public:
+    File(int descriptor, const fs::path& path) : descriptor(descriptor), path(path) {
+        if (descriptor < 0) Fail(path);
+    }
+    ~File() { close(descriptor); }
+    File(const File&) = delete;
+
+    void Write(std::string_view content) {
+        while (!content.empty()) {
+            const ssize_t written = write(descriptor, content.data(), content.size());
+            if (written >= 0) {
+                content.remove_prefix(written);
+            } else if (errno != EINTR) {
+                Fail(path);
+            }
+        }
+    }
+
+    std::string ReadAll() {
+        std::string content;
+        char buffer[1 << 16];
+        for (;;) {
+            const ssize_t count = read(descriptor, buffer, sizeof buffer);
+            if (count == 0) return content;
+            if (count > 0) {
+                content.append(buffer, count);
+            } else if (errno != EINTR) {
+                Fail(path);
+            }
+        }
+    }
+
+    void Flush() {
+        if (fsync(descriptor) != 0) Fail(path);
+    }
+
+private:
+    int descriptor;
+    fs::path path;
+};
+
+}  // namespace
+
+void WriteFileAtomically(const fs::path& path, std::string_view content) {
+    std::string temporary = path.string() + ".XXXXXX";
+    const int descriptor = mkostemp(temporary.data(), O_CLOEXEC);
+    if (descriptor < 0) Fail(path);
+    try {
+        File file(descriptor, path);
+        file.Write(content);
+        file.Flush();
+        if (rename(temporary.c_str(), path.c_str()) != 0) Fail(path);
+    } catch (...) {
+        unlink(temporary.c_str());
+        throw;
+    }
+}
+
+std::optional<std::string> ReadWholeFile(const fs::path& path) {
+    const int descriptor = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (descriptor < 0 && errno == ENOENT) return std::nullopt;
+    return File(descriptor, path).ReadAll();
+}
+
+fs::path KeepAside(const fs::path& path) {
+    fs::path aside = path.string() + ".damaged";
+    for (int i = 2; fs::exists(aside); ++i) aside = path.string() + ".damaged" + std::to_string(i);
+    std::error_code failure;
+    fs::rename(path, aside, failure);
+    return failure ? path : aside;
+}
+
+}  // namespace Engine

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+// Replaces the file as a whole: a crash or a full disk leaves the old content, never half of the new.
+// Throws std::system_error.
+void WriteFileAtomically(const std::filesystem::path& path, std::string_view content);
+
+// Nothing when there is no such file; throws std::system_error when it exists but cannot be read.
+std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
+
+// Renames an unreadable file so that the next write doesn't destroy it. Answers where it is now: the old
+// place if the folder allows no change.
+std::filesystem::path KeepAside(const std::filesystem::path& path);
+
+}  // namespace Engine

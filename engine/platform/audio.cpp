@@ -1,0 +1,256 @@
+#include "engine/platform/audio.h"
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_mixer.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <filesystem>
+#include <future>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <set>
+#include <stdexcept>
+#include <vector>
+
+#include "engine/basics/clock.h"
+#include "engine/basics/console.h"
+#include "engine/basics/guard.h"
+#include "engine/platform/paths.h"
+#include "engine/platform/thread_pool.h"
+
+namespace Engine {
+namespace {
+
+using ClipFuture = std::shared_future<std::shared_ptr<const AudioClip>>;
+
+constexpr double streamedFrom = 15;  // seconds
+constexpr int channelCount = 128;
+
+// Leaked on purpose: players may outlive every other static object.
+struct Mixer {
+    std::set<AudioPlayer*> players;
+    std::vector<const AudioPlayer*> channelHolders = std::vector<const AudioPlayer*>(channelCount);
+    const AudioPlayer* musicHolder = nullptr;
+    std::optional<double> suspendedAt;
+    double suspendedSeconds = 0;
+};
+
+Mixer& TheMixer() {
+    static auto* mixer = new Mixer;
+    return *mixer;
+}
+
+bool TryOpen() {
+    return Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0 &&
+           Mix_AllocateChannels(channelCount) == channelCount;
+}
+
+void Open(bool withDevice) {
+    static std::once_flag once;
+    std::call_once(once, [withDevice] {
+        if (withDevice && TryOpen()) return;
+        if (withDevice) Console::Warning(std::string("No sound device, playing silently: ") + SDL_GetError());
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+        if (!TryOpen()) Console::Error(std::string("Sound cannot start: ") + SDL_GetError());
+    });
+}
+
+double Now() {
+    const Mixer& mixer = TheMixer();
+    return mixer.suspendedAt.value_or(Clock::Current().RealSeconds()) - mixer.suspendedSeconds;
+}
+
+std::shared_ptr<const AudioClip> LoadFile(const std::string& path) {
+    std::shared_ptr<const AudioClip> clip;
+    const std::string base = (Paths::Resources() / path).string();
+    Guard("Sound " + base, [&] {
+        for (const char* extension : {".ogg", ".wav"}) {
+            if (!std::filesystem::exists(base + extension)) continue;
+            clip = std::make_shared<AudioClip>(base + extension);
+            return;
+        }
+        throw std::runtime_error("there is no such .ogg or .wav file");
+    });
+    return clip;
+}
+
+// The first to ask for the result loads the file; others wait for it.
+std::pair<ClipFuture, bool> FindClip(const std::string& path) {
+    static std::mutex mutex;
+    static auto* clips = new std::map<std::string, ClipFuture>;
+    std::lock_guard lock(mutex);
+    const auto [entry, isNew] = clips->try_emplace(path);
+    if (isNew) entry->second = std::async(std::launch::deferred, LoadFile, path);
+    return {entry->second, isNew};
+}
+
+double SecondsOf(const Mix_Chunk& sound) {
+    int rate = 0, channels = 0;
+    Uint16 format = 0;
+    Mix_QuerySpec(&rate, &format, &channels);
+    return double(sound.alen) / (rate * channels * (SDL_AUDIO_BITSIZE(format) / 8));
+}
+
+int MixerVolume(float volume) {
+    return std::lround(std::clamp(volume, 0.f, 1.f) * MIX_MAX_VOLUME);
+}
+
+}  // namespace
+
+std::shared_ptr<const AudioClip> AudioClip::Load(const std::string& path) {
+    return FindClip(path).first.get();
+}
+
+bool AudioClip::Preload(const std::string& path) {
+    const auto [clip, isNew] = FindClip(path);
+    if (isNew) ThreadPool::Instance().Run([clip = clip] { clip.wait(); });
+    return clip.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+AudioClip::AudioClip(const std::string& file) {
+    Open(false);
+    music = Mix_LoadMUS(file.c_str());
+    if (!music) throw std::runtime_error(Mix_GetError());
+    seconds = Mix_MusicDuration(music);
+    if (seconds >= streamedFrom) return;
+
+    Mix_FreeMusic(music);
+    music = nullptr;
+    sound = Mix_LoadWAV(file.c_str());
+    if (!sound) throw std::runtime_error(Mix_GetError());
+    seconds = SecondsOf(*sound);
+}
+
+AudioClip::~AudioClip() {
+    Mix_FreeMusic(music);
+    Mix_FreeChunk(sound);
+}
+
+AudioPlayer::AudioPlayer() {
+    TheMixer().players.insert(this);
+}
+
+AudioPlayer::~AudioPlayer() {
+    Stop();
+    TheMixer().players.erase(this);
+}
+
+void AudioPlayer::SetClip(std::shared_ptr<const AudioClip> newClip) {
+    Stop();
+    clip = std::move(newClip);
+}
+
+void AudioPlayer::SetVolume(float newVolume) {
+    volume = newVolume;
+    if (HoldsDevice()) ApplyVolume();
+}
+
+void AudioPlayer::Play(double delaySeconds) {
+    Stop();
+    if (!clip) return;
+    state = State::Playing;
+    startedAt = Now() + delaySeconds;
+    StartIfDue();
+}
+
+void AudioPlayer::Pause() {
+    if (!IsPlaying()) return;
+    pausedAt = Position();
+    state = State::Paused;
+    if (HoldsDevice()) PauseDevice(true);
+}
+
+void AudioPlayer::Resume() {
+    if (state != State::Paused) return;
+    state = State::Playing;
+    startedAt = Now() - pausedAt;
+    if (HoldsDevice()) return PauseDevice(false);
+    handedOver = false;  // another piece of music took the place meanwhile
+    StartIfDue();
+}
+
+void AudioPlayer::Stop() {
+    if (HoldsDevice()) {
+        if (clip->music) {
+            Mix_HaltMusic();
+            TheMixer().musicHolder = nullptr;
+        } else {
+            Mix_HaltChannel(channel);
+            TheMixer().channelHolders[channel] = nullptr;
+        }
+    }
+    state = State::Stopped;
+    handedOver = false;
+    channel = -1;
+}
+
+bool AudioPlayer::IsPlaying() const {
+    return state == State::Playing && (loop || Position() < clip->Seconds());
+}
+
+double AudioPlayer::Position() const {
+    return Now() - startedAt;
+}
+
+bool AudioPlayer::HoldsDevice() const {
+    if (!handedOver) return false;
+    if (clip->music) return TheMixer().musicHolder == this;
+    return channel >= 0 && TheMixer().channelHolders[channel] == this;
+}
+
+void AudioPlayer::StartIfDue() {
+    if (handedOver || state != State::Playing || Position() < 0) return;
+    handedOver = true;
+    Mixer& mixer = TheMixer();
+    if (clip->music) {
+        Mix_FadeInMusicPos(clip->music, loop ? -1 : 1, 0, std::fmod(Position(), clip->Seconds()));
+        mixer.musicHolder = this;
+    } else {
+        channel = Mix_PlayChannel(-1, clip->sound, loop ? -1 : 0);
+        if (channel < 0) return;
+        mixer.channelHolders[channel] = this;
+    }
+    ApplyVolume();
+}
+
+void AudioPlayer::ApplyVolume() const {
+    if (clip->music) {
+        Mix_VolumeMusic(MixerVolume(volume));
+    } else {
+        Mix_Volume(channel, MixerVolume(volume));
+    }
+}
+
+void AudioPlayer::PauseDevice(bool pause) const {
+    if (clip->music) return pause ? Mix_PauseMusic() : Mix_ResumeMusic();
+    return pause ? Mix_Pause(channel) : Mix_Resume(channel);
+}
+
+void Audio::OpenDevice() {
+    Open(true);
+}
+
+void Audio::Update() {
+    for (AudioPlayer* player : TheMixer().players) player->StartIfDue();
+}
+
+void Audio::SetSuspended(bool suspended) {
+    Mixer& mixer = TheMixer();
+    if (suspended == mixer.suspendedAt.has_value()) return;
+    for (const AudioPlayer* player : mixer.players) {
+        if (player->state == AudioPlayer::State::Playing && player->HoldsDevice())
+            player->PauseDevice(suspended);
+    }
+    const double now = Clock::Current().RealSeconds();
+    if (suspended) {
+        mixer.suspendedAt = now;
+    } else {
+        mixer.suspendedSeconds += now - *mixer.suspendedAt;
+        mixer.suspendedAt.reset();
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,51 @@
+#include "engine/platform/paths.h"
+
+#include <cstdlib>
+
+namespace Engine::Paths {
+namespace {
+
+namespace fs = std::filesystem;
+
+fs::path FromEnvironment(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+fs::path FindResources() {
+    if (const fs::path chosen = FromEnvironment("SOLITAIRE_RESOURCES"); !chosen.empty()) return chosen;
+    const fs::path beside = fs::read_symlink("/proc/self/exe").parent_path();
+    const fs::path above = beside.parent_path() / "resources";
+    return !fs::exists(beside / "resources") && fs::exists(above) ? above : beside / "resources";
+}
+
+fs::path DefaultPersistent() {
+    // The standard for these folders says that a relative path is to be ignored.
+    if (const fs::path data = FromEnvironment("XDG_DATA_HOME"); data.is_absolute()) return data / "solitaire";
+    const fs::path home = FromEnvironment("HOME");
+    return (home.empty() ? fs::current_path() : home) / ".local/share/solitaire";
+}
+
+fs::path& PersistentFolder() {
+    static fs::path folder;
+    return folder;
+}
+
+}  // namespace
+
+fs::path Resources() {
+    static const fs::path folder = FindResources();
+    return folder;
+}
+
+fs::path Persistent() {
+    if (PersistentFolder().empty()) SetPersistent(DefaultPersistent());
+    return PersistentFolder();
+}
+
+void SetPersistent(const fs::path& folder) {
+    fs::create_directories(folder);
+    PersistentFolder() = fs::absolute(folder);
+}
+
+}  // namespace Engine::Paths
