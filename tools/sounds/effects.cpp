@@ -1,0 +1,125 @@
+#include <cmath>
+
+#include "tools/sounds/sound.h"
+
+namespace Sounds {
+namespace {
+
+void ReadLayer(TextLine& line, Layer& layer) {
+    const std::string kind = line.Word();
+    if (kind == "tone") {
+        layer.kind = Layer::Kind::Tone;
+    } else if (kind == "string") {
+        layer.kind = Layer::Kind::String;
+    } else if (kind == "noise") {
+        layer.kind = Layer::Kind::Noise;
+    } else {
+        line.Fail("'" + kind + "' is neither tone, string nor noise");
+    }
+    layer.pitch = line.Number();
+    line.Settings({{"gain", &layer.gain},
+                   {"attack", &layer.attack},
+                   {"ring", &layer.ring},
+                   {"delay", &layer.delay},
+                   {"bend", &layer.bend},
+                   {"settle", &layer.settle},
+                   {"vibrato", &layer.vibrato},
+                   {"pick", &layer.pick},
+                   {"bright", &layer.bright},
+                   {"width", &layer.width},
+                   {"grain", &layer.grain}});
+}
+
+void ReadHeader(TextLine& line, Sound& sound) {
+    line.Settings({{"loudness", &sound.loudness},
+                   {"room", &sound.room},
+                   {"echo", &sound.echo},
+                   {"shortest", &sound.shortest},
+                   {"longest", &sound.longest}});
+}
+
+// "0.2 marimba g4 b4 d5 strum 0.05": when, who, what; a strum spreads the notes, times repeats them.
+void ReadEvent(TextLine& line, const Instruments& instruments, Sound& sound) {
+    Note note;
+    note.start = line.Number();
+    note.instrument = &Find(instruments, line.Peek(), line);
+    line.Word();
+    std::vector<double> pitches;
+    while (!line.Empty() && Pitch(line.Peek()) > 0) pitches.push_back(Pitch(line.Word()));
+    if (pitches.empty()) pitches.push_back(note.instrument->pitch);
+
+    double strum = 0, times = 1, over = 0, slowing = 0, fade = 1;
+    note.length = 0.2;
+    line.Settings({{"gain", &note.strength},
+                   {"pan", &note.pan},
+                   {"length", &note.length},
+                   {"strum", &strum},
+                   {"times", &times},
+                   {"over", &over},
+                   {"slowing", &slowing},
+                   {"fade", &fade}});
+    const double first = note.start, strength = note.strength;
+    for (int round = 0; round < times; ++round) {
+        const double gone = round / times;
+        note.start = first + over * (1 - std::pow(1 - gone, 1 / (1 + slowing)));
+        note.strength = strength * std::pow(fade, gone);
+        for (double pitch : pitches) {
+            note.pitch = pitch;
+            sound.notes.push_back(note);
+            note.start += strum;
+        }
+    }
+    sound.source += note.instrument->source;
+}
+
+}  // namespace
+
+const Instrument& Find(const Instruments& instruments, const std::string& name, const TextLine& line) {
+    const auto found = instruments.find(name);
+    if (found == instruments.end()) line.Fail("there is no instrument '" + name + "'");
+    return found->second;
+}
+
+Instruments ReadInstruments(const std::filesystem::path& file) {
+    Instruments instruments;
+    Instrument* latest = nullptr;
+    ForEachLine(file, [&](TextLine& line, const std::string& text) {
+        if (line.Peek() == "instrument") {
+            line.Word();
+            latest = &instruments[line.Word()];
+            if (!latest->source.empty()) line.Fail("there are two instruments of this name");
+            if (!line.Empty() && Pitch(line.Peek()) > 0) latest->pitch = Pitch(line.Word());
+            line.Settings({{"gain", &latest->gain}, {"release", &latest->release}, {"tremolo", &latest->tremolo}});
+        } else {
+            if (!latest) line.Fail("a layer needs an instrument above it");
+            ReadLayer(line, latest->layers.emplace_back());
+        }
+        latest->source += text;
+    });
+    return instruments;
+}
+
+std::vector<Sound> ReadEffects(const std::filesystem::path& file, const Instruments& instruments) {
+    std::vector<Sound> effects;
+    Sound common;
+    ForEachLine(file, [&](TextLine& line, const std::string& text) {
+        if (line.Peek() == "all") {
+            line.Word();
+            ReadHeader(line, common);
+            common.source = text;
+        } else if (line.Peek() == "effect") {
+            line.Word();
+            effects.push_back(common);
+            effects.back().id = line.Word();
+            ReadHeader(line, effects.back());
+            effects.back().source += text;
+        } else {
+            if (effects.empty()) line.Fail("a note needs an effect above it");
+            effects.back().source += text;
+            ReadEvent(line, instruments, effects.back());
+        }
+    });
+    return effects;
+}
+
+}  // namespace Sounds

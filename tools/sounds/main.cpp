@@ -1,0 +1,77 @@
+// Makes the game's sounds and music: sounds SOURCES OUTPUT
+
+#include <atomic>
+#include <iostream>
+#include <mutex>
+#include <thread>
+
+#include "tools/common/fingerprint.h"
+#include "tools/sounds/sound.h"
+
+namespace fs = std::filesystem;
+using namespace Sounds;
+
+namespace {
+
+std::vector<fs::path> Sources(const fs::path& folder) {
+    std::vector<fs::path> files;
+    for (const auto& entry : fs::directory_iterator(folder)) files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    return files;
+}
+
+// Music first: it takes longest.
+std::vector<Sound> ReadAll(const fs::path& sources, const Instruments& instruments) {
+    std::vector<Sound> sounds;
+    for (const fs::path& file : Sources(sources / "music")) sounds.push_back(ReadMusic(file, instruments));
+    for (const fs::path& file : Sources(sources / "effects"))
+        for (Sound& effect : ReadEffects(file, instruments)) sounds.push_back(std::move(effect));
+    return sounds;
+}
+
+void Make(const Sound& sound, const fs::path& output) {
+    const Stereo made = Render(sound);
+    if (const std::string fault = Fault(sound, made); !fault.empty()) throw std::runtime_error(sound.id + " " + fault);
+    WriteWav(output, made);
+}
+
+// Returns how many could not be made.
+int MakeAll(const std::vector<Sound>& sounds, const fs::path& folder, const std::string& maker) {
+    std::atomic<size_t> next = 0;
+    std::atomic<int> failed = 0;
+    std::mutex console;
+    auto work = [&] {
+        for (size_t i = next++; i < sounds.size(); i = next++) {
+            const Sound& sound = sounds[i];
+            const fs::path output = folder / (sound.loop > 0 ? "Bgm" : "") / (sound.id + ".wav");
+            try {
+                Tools::RebuildIfChanged(output, maker + sound.source, [&] { Make(sound, output); });
+            } catch (const std::exception& error) {
+                const std::lock_guard lock(console);
+                std::cerr << error.what() << "\n";
+                ++failed;
+            }
+        }
+    };
+    std::vector<std::jthread> workers;
+    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) workers.emplace_back(work);
+    workers.clear();
+    return failed;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 3) {
+        std::cerr << "usage: sounds SOURCES OUTPUT\n";
+        return 2;
+    }
+    try {
+        const fs::path sources = arguments[1];
+        const Instruments instruments = ReadInstruments(sources / "instruments.txt");
+        return MakeAll(ReadAll(sources, instruments), arguments[2], Tools::ReadFile(arguments[0])) == 0 ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+}
