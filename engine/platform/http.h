@@ -12,8 +12,8 @@ namespace Engine {
 struct HttpRequest {
     std::string url;
     std::string method = "GET";
-    std::vector<std::string> headers;  // "Name: value"
-    std::string body;
+    std::vector<std::string> headers{};  // "Name: value"
+    std::string body{};
     std::chrono::milliseconds timeout = std::chrono::seconds(30);
     size_t maxBytes = 32 << 20;
 };
