@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/basics/numbers.h"
 #include "engine/platform/thread_pool.h"
 
 namespace Engine {
@@ -27,12 +28,6 @@ size_t OnBody(char* data, size_t, size_t size, void* user) {
     if (transfer.tooLarge) return 0;
     body.append(data, size);
     return size;
-}
-
-std::string Trim(std::string_view text) {
-    const auto first = text.find_first_not_of(" \t\r\n");
-    if (first == text.npos) return {};
-    return std::string(text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1));
 }
 
 size_t OnHeader(char* data, size_t, size_t size, void* user) {

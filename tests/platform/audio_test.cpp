@@ -68,7 +68,8 @@ TEST_F(AudioTest, PlaysForTheClipsLength) {
     const struct {
         double after;
         bool once, later;
-    } cases[] = {{0, true, true}, {1, true, true}, {1.1, false, true}, {1.3, false, true}, {0.2, false, false}};
+    } cases[] = {
+        {0, true, true}, {1, true, true}, {1.1, false, true}, {1.3, false, true}, {0.2, false, false}};
     for (const auto& expected : cases) {
         Pass(expected.after);
         EXPECT_EQ(once.IsPlaying(), expected.once) << clock.RealSeconds();
@@ -115,7 +116,8 @@ TEST_F(AudioTest, HiddenWindowStopsTime) {
 
 TEST_F(AudioTest, MissingSoundIsReportedOnceAndPlaysNothing) {
     int reports = 0;
-    Console::Listen([&reports](const ConsoleEntry& entry) { reports += entry.text.find("gone") != std::string::npos; });
+    Console::Listen(
+        [&reports](const ConsoleEntry& entry) { reports += entry.text.find("gone") != std::string::npos; });
     while (!AudioClip::Preload("gone")) {
     }
     AudioPlayer player;
