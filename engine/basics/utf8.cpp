@@ -10,6 +10,24 @@ bool IsSurrogate(char32_t c) {
     return c >= 0xD800 && c <= 0xDFFF;
 }
 
+// Reads code units of `size` bytes.
+std::string DecodeWide(std::string_view bytes, size_t size, bool bigEndian) {
+    std::string text;
+    char32_t high = 0;
+    for (; bytes.size() >= size; bytes.remove_prefix(size)) {
+        char32_t unit = 0;
+        for (size_t i = 0; i < size; ++i)
+            unit = unit << 8 | static_cast<unsigned char>(bytes[bigEndian ? i : size - 1 - i]);
+        const bool low = high != 0 && unit >= 0xDC00 && unit <= 0xDFFF;
+        if (high != 0 && !low) AppendCodePoint(text, Replacement);
+        const bool opensPair = unit >= 0xD800 && unit < 0xDC00;
+        if (!opensPair)
+            AppendCodePoint(text, low ? 0x10000 + ((high - 0xD800) << 10) + (unit - 0xDC00) : unit);
+        high = opensPair ? unit : 0;
+    }
+    return text;
+}
+
 }  // namespace
 
 char32_t TakeCodePoint(std::string_view& text) {
@@ -44,6 +62,22 @@ void AppendCodePoint(std::string& text, char32_t c) {
     else
         append(0xF0 | c >> 18), append(0x80 | (c >> 12 & 0x3F)), append(0x80 | (c >> 6 & 0x3F));
     append(0x80 | (c & 0x3F));
+}
+
+std::string DecodeMarked(std::string_view bytes) {
+    using namespace std::literals;
+    const struct {
+        std::string_view mark;
+        size_t size;
+        bool bigEndian;
+    } wides[] = {{"\xFF\xFE\0\0"sv, 4, false},
+                 {"\0\0\xFE\xFF"sv, 4, true},
+                 {"\xFF\xFE"sv, 2, false},
+                 {"\xFE\xFF"sv, 2, true}};
+    for (const auto& wide : wides)
+        if (bytes.starts_with(wide.mark))
+            return DecodeWide(bytes.substr(wide.mark.size()), wide.size, wide.bigEndian);
+    return std::string(bytes.substr(bytes.starts_with("\xEF\xBB\xBF") ? 3 : 0));
 }
 
 }  // namespace Engine

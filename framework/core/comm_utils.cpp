@@ -1,0 +1,27 @@
+#include "framework/core/comm_utils.h"
+
+#include <stdexcept>
+
+#include "engine/basics/random.h"
+#include "framework/core/game_context.h"
+#include "framework/core/name.h"
+
+namespace Pellam::CommUtils {
+
+double SystemTimeInMilliseconds() {
+    return GameContext::UtcNow().ToUnixSeconds() * 1000;
+}
+
+std::string GenerateName() {
+    const bool girl = Dice().Between(0, 99) > 49;
+    return Dice().Pick(girl ? Name::Girls() : Name::Boys());
+}
+
+std::set<int> Random(int min, int max, int num) {
+    if (num > static_cast<int64_t>(max) - min) throw std::invalid_argument("fewer numbers than asked for");
+    std::set<int> numbers;
+    while (static_cast<int>(numbers.size()) < num) numbers.insert(Dice().Between(min, max - 1));
+    return numbers;
+}
+
+}  // namespace Pellam::CommUtils

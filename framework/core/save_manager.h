@@ -1,0 +1,63 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "framework/core/common.h"
+#include "framework/core/single_instance.h"
+
+namespace Pellam {
+
+// A manager that keeps something from one run to the next.
+class ISaveable {
+public:
+    virtual ~ISaveable() = default;
+    // The constant name of its record.
+    virtual std::string SaveId() const = 0;
+    // What it holds now; nothing when there is nothing to keep.
+    virtual std::optional<ValueMap> GetSaveData() = 0;
+};
+
+// A secret in a record, such as a login token, is only kept enciphered: it stays out of the plain copy and
+// out of the log. Declare it once, at file scope beside its owner:
+//     const SecretSaveKey token("UserInfo", "Token");
+struct SecretSaveKey {
+    SecretSaveKey(const std::string& saveId, const std::string& key);
+};
+
+// Keeps the records of all managers in one enciphered file and a plain copy of it in the settings, which is
+// read when the file is missing or unreadable, or when the last save could only reach the copy. Main thread
+// only.
+class SaveManager : public SingleInstanceBase<SaveManager> {
+public:
+    std::vector<std::function<void()>> AfterSave;
+    bool EnableSave = true;
+
+    // Records stand in the file in the order of registration. `saveable` must live as long as the program.
+    void Register(ISaveable& saveable) { saveables.push_back(&saveable); }
+
+    // The record as it was when the program started; null when there is none.
+    const ValueMap* LoadSave(const ISaveable& saveable) { return LoadSave(saveable.SaveId()); }
+    const ValueMap* LoadSave(const std::string& saveId);
+
+    // Never throws: what goes wrong is reported.
+    void Save();
+
+    std::filesystem::path SaveFilePath() const;
+
+private:
+    void LoadOnce();
+    bool LoadFromFile();
+    void LoadFromCopy();
+    void SaveRecords();
+    void WriteSaveFile(const std::string& text);
+
+    std::vector<ISaveable*> saveables;
+    ValueMap loaded;
+    bool hasLoaded = false;
+};
+
+}  // namespace Pellam
