@@ -18,7 +18,7 @@ enum class FillOrigin { Left, Bottom, Right, Top };
 
 struct ImageStyle {
     ImageType type = ImageType::Simple;
-    Color color;
+    Color color{};
     bool preserveAspect = false;
     FillMethod fillMethod = FillMethod::Horizontal;
     FillOrigin fillOrigin = FillOrigin::Left;

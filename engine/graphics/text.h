@@ -14,7 +14,7 @@ enum class VerticalAlign { Top, Middle, Bottom };
 
 struct TextStyle {
     float size = 40;
-    Color color;
+    Color color{};
     HorizontalAlign horizontal = HorizontalAlign::Center;
     VerticalAlign vertical = VerticalAlign::Middle;
     bool bold = true;
