@@ -1,0 +1,67 @@
+#pragma once
+
+#include <set>
+#include <string>
+
+#include "engine/platform/atomic_file.h"
+#include "framework/core/security_helper.h"
+#include "tools/common/fingerprint.h"
+
+// Turns readable texts into the enciphered ones that the game loads.
+namespace Tools {
+
+namespace fs = std::filesystem;
+
+struct TextFolder {
+    const char *source, *output;
+};
+// Data/LevelConf is made from tables/LevelConf.txt, whatever the source's extension.
+constexpr TextFolder TextFolders[] = {
+    {"tables", "Data"}, {"levels", "Data/Levels"}, {"texts", "Localization/Texts"}};
+
+// Lines that start with "//" explain a source to its reader; the game doesn't get them.
+inline std::string WithoutComments(const std::string& source) {
+    std::string text;
+    std::istringstream lines(source);
+    for (std::string line; std::getline(lines, line);)
+        if (!line.starts_with("//")) text += line + "\n";
+    return text;
+}
+
+inline bool Encipher(const fs::path& source, const fs::path& target) {
+    const std::string enciphered = Pellam::SecurityHelper::DesEncrypt(WithoutComments(ReadFile(source)));
+    return RebuildIfChanged(target, enciphered, [&] { Engine::WriteFileAtomically(target, enciphered); });
+}
+
+// A text whose source is gone must not stay in the game.
+inline void RemoveOthers(const fs::path& folder, const std::set<fs::path>& kept) {
+    if (!fs::exists(folder)) return;
+    std::set<fs::path> gone;
+    for (const auto& entry : fs::recursive_directory_iterator(folder))
+        if (entry.path().extension() == ".txt" && !kept.contains(entry.path())) gone.insert(entry.path());
+    for (const fs::path& path : gone) {
+        fs::remove(path);
+        fs::remove(path.string() + ".made-from");
+    }
+}
+
+// Returns how many texts were made anew.
+inline int BuildTexts(const fs::path& sources, const fs::path& output) {
+    int made = 0;
+    std::set<fs::path> targets;
+    for (const TextFolder& folder : TextFolders) {
+        if (!fs::exists(sources / folder.source)) continue;
+        for (const auto& entry : fs::recursive_directory_iterator(sources / folder.source)) {
+            if (!entry.is_regular_file() || entry.path().extension() == ".md") continue;
+            const fs::path name = fs::relative(entry.path(), sources / folder.source);
+            const fs::path target = (output / folder.output / name).replace_extension(".txt");
+            if (!targets.insert(target).second)
+                throw std::runtime_error(target.string() + " has two sources");
+            made += Encipher(entry.path(), target);
+        }
+    }
+    for (const TextFolder& folder : TextFolders) RemoveOthers(output / folder.output, targets);
+    return made;
+}
+
+}  // namespace Tools
