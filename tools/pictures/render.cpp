@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cstring>
+#include <map>
 #include <mutex>
 #include <nlohmann/json.hpp>
 #include <regex>
@@ -23,32 +24,41 @@ namespace fs = std::filesystem;
 
 constexpr int largestInAtlas = 1000;
 
-// What all drawings share: gradients, filters, and colours by name.
+// What drawings share: colours by name, and definitions that `<defs id="NAME"/>` takes from NAME.svg.
 struct Kit {
-    std::string defs;
+    std::map<std::string, std::string> defs;
     nlohmann::json palette = nlohmann::json::object();
 
     explicit Kit(const fs::path& folder) {
-        if (fs::exists(folder / "defs.svg")) defs = ReadFile(folder / "defs.svg");
+        if (!fs::exists(folder)) return;
+        // A definition file may be a drawing of its own, with a frame around its defs.
+        static const std::regex frame(R"(<\?xml[^>]*>|</?svg[^>]*>|</?defs[^>]*>)");
+        for (const auto& file : fs::directory_iterator(folder))
+            if (file.path().extension() == ".svg")
+                defs[file.path().stem().string()] = std::regex_replace(ReadFile(file.path()), frame, "");
         if (fs::exists(folder / "palette.json"))
             palette = nlohmann::json::parse(ReadFile(folder / "palette.json"));
     }
 
-    // The content may be a drawing of its own, with a frame around its defs.
-    std::string Apply(std::string svg) const {
-        static const std::regex place(R"(<defs\s+id="kit"\s*/>)"), word("@([A-Za-z0-9_-]+)@");
-        static const std::regex frame(R"(<\?xml[^>]*>|</?svg[^>]*>|</?defs[^>]*>)");
-        std::smatch found;
-        if (std::regex_search(svg, found, place))
-            svg = found.prefix().str() + "<defs>" + std::regex_replace(defs, frame, "") + "</defs>" +
-                  found.suffix().str();
+    std::string Apply(const std::string& svg) const {
+        static const std::regex place(R"re(<defs\s+id="([a-z]+)"\s*/>)re"), word("@([A-Za-z0-9_-]+)@");
+        const std::string complete = Replace(svg, place, [this](const std::string& name) {
+            if (!defs.contains(name)) throw std::runtime_error("the kit has no " + name + ".svg");
+            return "<defs>" + defs.at(name) + "</defs>";
+        });
+        return Replace(complete, word, [this](const std::string& name) {
+            if (!palette.contains(name)) throw std::runtime_error("the palette has no @" + name + "@");
+            return palette[name].get<std::string>();
+        });
+    }
+
+private:
+    template <typename Text>
+    static std::string Replace(std::string text, const std::regex& pattern, Text textFor) {
         std::string result;
-        for (; std::regex_search(svg, found, word); svg = found.suffix().str()) {
-            if (!palette.contains(found[1].str()))
-                throw std::runtime_error("the palette has no " + found.str());
-            result += found.prefix().str() + palette[found[1].str()].get<std::string>();
-        }
-        return result + svg;
+        for (std::smatch found; std::regex_search(text, found, pattern); text = found.suffix().str())
+            result += found.prefix().str() + textFor(found[1].str());
+        return result + text;
     }
 };
 
