@@ -1,0 +1,115 @@
+#include "engine/graphics/pictures.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/graphics/image_mesh.h"
+#include "engine/graphics/renderer.h"
+#include "tools/common/fingerprint.h"
+
+namespace Engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+// Runs the tool that makes the game's pictures on a few small ones.
+class PictureTool : public testing::Test {
+protected:
+    const fs::path folder = fs::temp_directory_path() / ("pictures-" + std::to_string(getpid()));
+    const fs::path output = folder / "out";
+
+    PictureTool() {
+        Write("_kit/palette.json", R"({"gold": "#ffcc00"})");
+        Write("_kit/defs.svg", "<rect id='box' width='20' height='10' fill='@gold@'/>");
+        Write("Cards/Two.svg", Svg("data-border='4 3 2 1'", "<defs id=\"kit\"/><use href='#box'/>"));
+        Write("Cards/Ten.svg", Svg("", "<rect width='20' height='10' fill='#f00' fill-opacity='0.5'/>"));
+        Write("Cards/_draft.svg", "not ready");
+        Write("Felt.svg", Svg("data-own-file='true'", ""));
+    }
+    ~PictureTool() override { fs::remove_all(folder); }
+
+    static std::string Svg(const std::string& attributes, const std::string& content) {
+        return "<svg xmlns='http://www.w3.org/2000/svg' width='20' height='10' " + attributes + ">" +
+               content + "</svg>";
+    }
+    void Write(const fs::path& name, const std::string& text) {
+        fs::create_directories((folder / "in" / name).parent_path());
+        std::ofstream(folder / "in" / name) << text;
+    }
+    // What it complains about; empty when all went well.
+    std::string Build() {
+        const fs::path log = folder / "log";
+        const std::string call = "./pictures build " + (folder / "in").string() + " " + output.string();
+        const int status = std::system((call + " 2> " + log.string()).c_str());
+        return status == 0 ? "" : Tools::ReadFile(log);
+    }
+};
+
+TEST_F(PictureTool, PacksWhatTheGameShows) {
+    ASSERT_EQ(Build(), "");
+    Pictures::Open(output);
+    EXPECT_EQ(Pictures::Find("Cards/_draft"), nullptr);
+    const auto cards = Pictures::InFolder("Cards");
+    ASSERT_EQ(cards.size(), 2u);
+    EXPECT_EQ(cards[0]->name, "Ten");
+    EXPECT_EQ(cards[1]->border, (Border{4, 3, 2, 1}));
+    EXPECT_EQ(cards[1]->size, (Vec2{20, 10}));
+    EXPECT_NE(Pictures::Find("Felt")->texture, cards[0]->texture);
+
+    Renderer renderer({"", true, 1080, 1920});
+    renderer.Begin({0, 0, 1, 1});
+    renderer.Draw(ImageMesh({-540, 860, 200, 100}, cards[1]));
+    renderer.Draw(ImageMesh({-340, 860, 200, 100}, cards[0]));
+    const Pixels screen = renderer.ReadPixels();
+    const auto colour = [&](int x, int y) {
+        const uint8_t* p = screen.At(x, y);
+        return std::array{int(p[0]), int(p[1]), int(p[2])};
+    };
+    EXPECT_EQ(colour(100, 50), (std::array{255, 204, 0}));
+    EXPECT_NEAR(colour(300, 50)[0], 128, 2);
+    EXPECT_NEAR(colour(300, 50)[2], 128, 2);
+    EXPECT_EQ(colour(100, 150), (std::array{0, 0, 255}));
+}
+
+TEST_F(PictureTool, MakesOnlyWhatChanged) {
+    ASSERT_EQ(Build(), "");
+    const auto made = [&](const char* name) { return fs::last_write_time(output / "rendered" / name); };
+    const auto ten = made("Cards/Ten.png"), two = made("Cards/Two.png");
+
+    Write("_kit/palette.json", R"({"gold": "#ffdd00"})");
+    ASSERT_EQ(Build(), "");
+    EXPECT_GT(made("Cards/Two.png"), two) << "its colour comes from the palette";
+    EXPECT_EQ(made("Cards/Ten.png"), ten);
+
+    fs::remove(folder / "in/Felt.svg");
+    ASSERT_EQ(Build(), "");
+    EXPECT_FALSE(fs::exists(output / "Felt.png"));
+}
+
+TEST_F(PictureTool, NamesFileAndReasonOfEveryFailure) {
+    Write("Cards/Two.svg", Svg("", "<rect fill='@silver@'/>"));
+    Write("Cards/Ten.svg", Svg("", "<rect"));
+    const std::string complaint = Build();
+    EXPECT_NE(complaint.find("Cards/Two.svg: the palette has no @silver@"), std::string::npos) << complaint;
+    EXPECT_NE(complaint.find("Cards/Ten.svg: "), std::string::npos) << complaint;
+}
+
+TEST(DecodePicture, RefusesWhatIsDamagedOrTooLarge) {
+    Pixels pixels(40, 30);
+    const auto png = EncodePng(pixels);
+    EXPECT_EQ(DecodePicture(png).height, 30);
+    EXPECT_THROW(DecodePicture(png, 39), std::runtime_error);
+    EXPECT_THROW(DecodePicture(std::span(png).first(png.size() / 2)), std::runtime_error);
+    EXPECT_THROW(DecodePicture({}), std::runtime_error);
+
+    auto huge = png;
+    huge[16] = 0x7f;
+    EXPECT_THROW(DecodePicture(huge), std::runtime_error);
+    const std::vector<uint8_t> endlessJpeg{0xFF, 0xD8, 0xFF, 0xE0, 0xFF, 0xFF, 0, 0, 0, 0, 0, 0};
+    EXPECT_THROW(DecodePicture(endlessJpeg), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace Engine
