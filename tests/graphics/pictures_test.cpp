@@ -22,7 +22,7 @@ protected:
 
     PictureTool() {
         Write("_kit/palette.json", R"({"gold": "#ffcc00"})");
-        Write("_kit/defs.svg", "<rect id='box' width='20' height='10' fill='@gold@'/>");
+        Write("_kit/kit.svg", "<rect id='box' width='20' height='10' fill='@gold@'/>");
         Write("Cards/Two.svg", Svg("data-border='4 3 2 1'", "<defs id=\"kit\"/><use href='#box'/>"));
         Write("Cards/Ten.svg", Svg("", "<rect width='20' height='10' fill='#f00' fill-opacity='0.5'/>"));
         Write("Cards/_draft.svg", "not ready");

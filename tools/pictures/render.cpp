@@ -150,7 +150,7 @@ std::vector<Drawing> RenderAll(const fs::path& sources, const fs::path& cache) {
                 drawings[i] = Render(kit, files[i], name, cache);
             } catch (const std::exception& e) {
                 const std::lock_guard lock(failuresLock);
-                failures += files[i].string() + ": " + e.what() + "\n";
+                failures += (failures.empty() ? "" : "\n") + files[i].string() + ": " + e.what();
             }
         }
     };
