@@ -2,19 +2,17 @@
 
 #include <span>
 
+#include "engine/basics/named_enum.h"
 #include "engine/graphics/mesh.h"
 #include "engine/graphics/sprite.h"
 
 namespace Engine {
 
-enum class ImageType {
-    Simple,
-    Sliced,  // the picture's border keeps its size, the middle stretches
-    Tiled,
-    Filled,  // as sliced, cut off at the fill amount
-};
-enum class FillMethod { Horizontal, Vertical, Radial360 };
-enum class FillOrigin { Left, Bottom, Right, Top };
+// Sliced: the picture's border keeps its size, the middle stretches. Filled: as sliced, cut off at the fill
+// amount.
+NAMED_ENUM(ImageType, Simple, Sliced, Tiled, Filled)
+NAMED_ENUM(FillMethod, Horizontal, Vertical, Radial360)
+NAMED_ENUM(FillOrigin, Left, Bottom, Right, Top)
 
 struct ImageStyle {
     ImageType type = ImageType::Simple;

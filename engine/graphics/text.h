@@ -4,13 +4,14 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/basics/named_enum.h"
 #include "engine/graphics/font.h"
 #include "engine/graphics/mesh.h"
 
 namespace Engine {
 
-enum class HorizontalAlign { Left, Center, Right };
-enum class VerticalAlign { Top, Middle, Bottom };
+NAMED_ENUM(HorizontalAlign, Left, Center, Right)
+NAMED_ENUM(VerticalAlign, Top, Middle, Bottom)
 
 struct TextStyle {
     float size = 40;

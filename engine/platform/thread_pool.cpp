@@ -22,6 +22,11 @@ void ThreadPool::Run(std::function<void()> job) {
     wake.notify_one();
 }
 
+void ThreadPool::WaitIdle() {
+    std::unique_lock lock(mutex);
+    idle.wait(lock, [this] { return stopping || (running == 0 && jobs.empty()); });
+}
+
 void ThreadPool::Stop() {
     {
         std::lock_guard lock(mutex);
@@ -42,8 +47,12 @@ void ThreadPool::Work() {
             if (stopping) return;
             job = std::move(jobs.front());
             jobs.pop_front();
+            ++running;
         }
         Guard("Background work", job);
+        job = nullptr;  // what it holds goes before anybody hears that it is done
+        std::lock_guard lock(mutex);
+        if (--running == 0 && jobs.empty()) idle.notify_all();
     }
 }
 

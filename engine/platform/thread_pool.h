@@ -19,6 +19,9 @@ public:
 
     void Run(std::function<void()> job);
 
+    // Until nothing runs or waits. For stepped time, on which work takes none.
+    void WaitIdle();
+
     // Waits for running jobs and drops the others. The program calls it before it ends.
     void Stop();
     // Long jobs ask this now and then and give up.
@@ -28,7 +31,8 @@ private:
     void Work();
 
     std::mutex mutex;
-    std::condition_variable wake;
+    std::condition_variable wake, idle;
+    int running = 0;
     std::deque<std::function<void()>> jobs;
     std::atomic<bool> stopping = false;
     std::vector<std::thread> threads;

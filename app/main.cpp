@@ -1,0 +1,34 @@
+#include <cstdio>
+#include <cstring>
+#include <exception>
+
+#include "app/start.h"
+#include "engine/graphics/pictures.h"
+#include "engine/host/host.h"
+#include "engine/platform/audio.h"
+#include "engine/platform/paths.h"
+#include "engine/platform/signals.h"
+#include "engine/platform/thread_pool.h"
+
+int main(int argc, char** argv) {
+    for (int i = 1; i < argc; ++i) {
+        if (std::strcmp(argv[i], "--data") != 0 || i + 1 == argc) {
+            std::fprintf(stderr, "usage: %s [--data FOLDER]   keep the player's data there\n", argv[0]);
+            return 2;
+        }
+        Engine::Paths::SetPersistent(argv[++i]);
+    }
+    try {
+        Engine::CatchQuitSignals();
+        Engine::Pictures::Open(Engine::Paths::Resources() / "pictures");
+        Engine::Host host({.title = "Solitaire"});
+        Engine::Audio::OpenDevice();
+        StartGame();
+        host.Run();
+        Engine::ThreadPool::Instance().Stop();
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "The game cannot start: %s\n", error.what());
+        return 1;
+    }
+}

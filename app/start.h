@@ -1,0 +1,4 @@
+#pragma once
+
+// Puts the start-up scene on the screen; everything else follows from there.
+void StartGame();

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+
+namespace Engine {
+
+// The program's own life: seen or hidden, and its end.
+class Application {
+public:
+    // Told true when the window is hidden or minimised, false when it is back.
+    static void OnPause(std::function<void(bool)> listener);
+    // Told once, before the program ends in order; a killed program tells nobody.
+    static void OnQuit(std::function<void()> listener);
+
+    static void Quit() { quitting = true; }
+    static bool Quitting() { return quitting; }
+
+    static void SetPaused(bool paused);
+    static bool Paused() { return paused; }
+    static void TellQuit();
+
+private:
+    static inline bool quitting = false, paused = false;
+};
+
+}  // namespace Engine

@@ -1,0 +1,109 @@
+#include "engine/host/host.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/basics/clock.h"
+#include "engine/host/application.h"
+#include "engine/input/keys.h"
+#include "engine/input/pointer.h"
+#include "engine/platform/audio.h"
+#include "engine/platform/signals.h"
+#include "engine/scene/draw_list.h"
+#include "engine/scene/game_time.h"
+#include "engine/scene/scene.h"
+
+namespace Engine {
+namespace {
+
+// After a long stand-still the game goes on from where it was instead of leaping.
+constexpr double LongestFrame = 0.1;
+
+void TakeKey(SDL_Keycode key) {
+    if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) return Keys::PressBack();
+    static const std::pair<SDL_Keycode, EditKey> editing[] = {
+        {SDLK_BACKSPACE, EditKey::Backspace}, {SDLK_DELETE, EditKey::Delete}, {SDLK_LEFT, EditKey::Left},
+        {SDLK_RIGHT, EditKey::Right},         {SDLK_HOME, EditKey::Home},     {SDLK_END, EditKey::End},
+        {SDLK_RETURN, EditKey::Enter},        {SDLK_KP_ENTER, EditKey::Enter}};
+    TextReceiver* receiver = Keys::Focused();
+    for (const auto& [code, edit] : editing)
+        if (receiver && code == key) return receiver->OnEditKey(edit);
+}
+
+}  // namespace
+
+Host::Host(Renderer::Options options) : headless(options.headless), renderer(std::move(options)) {}
+
+void Host::TakeEvents() {
+    const auto at = [&](int x, int y) {
+        return renderer.ToScreen({static_cast<float>(x), static_cast<float>(y)});
+    };
+    Pointer& pointer = Pointer::Instance();
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT:
+                Application::Quit();
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+                if (event.button.button == SDL_BUTTON_LEFT) pointer.Press(at(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT)
+                    pointer.Release(at(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEMOTION:
+                pointer.Move(at(event.motion.x, event.motion.y));
+                break;
+            case SDL_MOUSEWHEEL:
+                pointer.Wheel(pointer.Position(), event.wheel.preciseY);
+                break;
+            case SDL_KEYDOWN:
+                Guard("Keys", [&] { TakeKey(event.key.keysym.sym); });
+                break;
+            case SDL_TEXTINPUT:
+                if (TextReceiver* receiver = Keys::Focused())
+                    Guard("Keys", [&] { receiver->OnText(event.text.text); });
+                break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
+                    event.window.event == SDL_WINDOWEVENT_HIDDEN)
+                    Application::SetPaused(true);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
+                    event.window.event == SDL_WINDOWEVENT_SHOWN)
+                    Application::SetPaused(false);
+                break;
+        }
+    }
+}
+
+void Host::Run() {
+    double last = Clock::Current().RealSeconds();
+    while (!Application::Quitting()) {
+        TakeEvents();
+        if (QuitSignalled()) Application::Quit();
+        const double now = Clock::Current().RealSeconds();
+        const double passed = std::exchange(last, now);
+        if (Application::Paused()) {
+            SDL_Delay(50);
+            continue;
+        }
+        Step(std::min(now - passed, LongestFrame));
+        Draw();
+        renderer.Present();
+    }
+    Application::TellQuit();
+}
+
+void Host::Step(double seconds) {
+    GameTime::Advance(seconds);
+    Scene::Current().Step();
+    Audio::Update();
+}
+
+void Host::Draw() {
+    renderer.Begin();
+    Graphic::pixelsPerUnit = renderer.Scale();
+    DrawList(Scene::Current().Root()).Draw([&](const Mesh& mesh) { renderer.Draw(mesh); });
+}
+
+}  // namespace Engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/component.h"
+
+namespace Engine {
+
+enum class EditKey { Backspace, Delete, Left, Right, Home, End, Enter };
+
+// A component that takes typed text while it has the focus.
+class TextReceiver {
+public:
+    virtual ~TextReceiver() = default;
+    virtual void OnText(const std::string& text) = 0;
+    virtual void OnEditKey(EditKey key) = 0;
+    virtual void OnFocusLost() {}
+};
+
+class Keys {
+public:
+    static void PressBack();
+    // The back key (Escape) went down in this frame.
+    static bool BackWentDown();
+
+    static void Focus(Component* receiver);  // none: nobody
+    static TextReceiver* Focused();
+};
+
+}  // namespace Engine

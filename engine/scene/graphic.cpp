@@ -1,0 +1,24 @@
+#include "engine/scene/graphic.h"
+
+namespace Engine {
+
+void Graphic::SetColor(Color value) {
+    if (value == color) return;
+    color = value;
+    MarkChanged();
+}
+
+const GraphicMeshes& Graphic::Meshes() {
+    const Rect rect = GetNode().LocalRect();
+    if (!changed && rect == builtFor && pixelsPerUnit == builtScale) return meshes;
+    changed = false;
+    builtFor = rect;
+    builtScale = pixelsPerUnit;
+    meshes = {};
+    Build(meshes, rect);
+    for (MeshModifier* modifier : GetNode().GetAll<MeshModifier>())
+        for (Mesh& mesh : meshes.face) modifier->ModifyMesh(mesh.vertices);
+    return meshes;
+}
+
+}  // namespace Engine

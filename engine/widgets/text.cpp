@@ -1,0 +1,46 @@
+#include "engine/widgets/text.h"
+
+namespace Engine {
+
+void Text::SetText(const std::string& value) {
+    if (value == text) return;
+    text = value;
+    MarkChanged();
+}
+
+void Text::SetVisibleCharacters(size_t count) {
+    if (count == visible) return;
+    visible = count;
+    MarkChanged();
+}
+
+void Text::BindFields(FieldBinder& binder) {
+    Graphic::BindFields(binder);
+    binder.All(
+        "text, size, align, valign, bold, wrap, lineSpacing, bestFit, minSize, outline, outlineWidth, "
+        "shadow, "
+        "shadowOffset, shadowSoftness",
+        text, style.size, style.horizontal, style.vertical, style.bold, style.wrap, style.lineSpacing,
+        style.bestFit, style.minSize, style.outlineColor, style.outlineWidth, style.shadowColor,
+        style.shadowOffset, style.shadowSoftness);
+}
+
+Vec2 Text::PreferredSize(float width) const {
+    return PreferredTextSize(text, Style(), width);
+}
+
+TextStyle Text::Style() const {
+    TextStyle result = style;
+    result.color = color;
+    return result;
+}
+
+void Text::Build(GraphicMeshes& meshes, const Rect& rect) {
+    const TextStyle wanted = Style();
+    TextMeshes made = MakeTextMeshes(LayOutText(text, wanted, rect), wanted, pixelsPerUnit, visible);
+    meshes.under = std::move(made.shadow);
+    meshes.under.insert(meshes.under.end(), made.outline.begin(), made.outline.end());
+    meshes.face = std::move(made.face);
+}
+
+}  // namespace Engine
