@@ -26,6 +26,10 @@ namespace {
     throw TemplateError(file + ": " + (node.empty() ? "" : node + ": ") + what);
 }
 
+// What a node says of itself; never a component's field.
+const std::set<std::string> placing{"name",  "active", "at",    "size",  "anchor",     "margins", "pivot",
+                                    "scale", "turn",   "order", "scope", "components", "comment"};
+
 std::string NameOf(const Json& node) {
     return node.value("name", std::string());
 }
@@ -163,7 +167,7 @@ public:
             if (scopes.size() == 1) used.insert(field);
             return &*found;
         }
-        if (scopes.size() > 1) return nullptr;
+        if (scopes.size() > 1 || placing.contains(field)) return nullptr;
         const auto found = description.settings.find(field);
         if (found == description.settings.end()) return nullptr;
         usedAtNode.insert(field);
@@ -386,9 +390,6 @@ private:
     }
 
     static void BindFields(const Pending& pending) {
-        static const std::set<std::string> placing{"name",    "active",     "at",     "size", "anchor",
-                                                   "margins", "pivot",      "scale",  "turn", "order",
-                                                   "scope",   "components", "comment"};
         const Json& settings = pending.description->settings;
         std::set<std::string> usedAtNode;
         size_t index = 0;

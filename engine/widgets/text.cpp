@@ -17,7 +17,7 @@ void Text::SetVisibleCharacters(size_t count) {
 void Text::BindFields(FieldBinder& binder) {
     Graphic::BindFields(binder);
     binder.All(
-        "text, size, align, valign, bold, wrap, lineSpacing, bestFit, minSize, outline, outlineWidth, "
+        "text, fontSize, align, valign, bold, wrap, lineSpacing, bestFit, minFontSize, outline, outlineWidth, "
         "shadow, "
         "shadowOffset, shadowSoftness",
         text, style.size, style.horizontal, style.vertical, style.bold, style.wrap, style.lineSpacing,
