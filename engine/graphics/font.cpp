@@ -81,10 +81,8 @@ Font::Image ToImage(const FT_BitmapGlyph glyph, int blur) {
     if (blur > 0 && !coverage.empty()) Blur(coverage, width, height, blur);
 
     Font::Image image{Pixels(width, height), glyph->left - margin, glyph->top + margin};
-    for (size_t i = 0; i < coverage.size(); ++i) {
-        std::fill_n(&image.pixels.rgba[i * 4], 3, 255);
-        image.pixels.rgba[i * 4 + 3] = coverage[i];
-    }
+    for (size_t i = 0; i < coverage.size(); ++i) std::fill_n(&image.pixels.rgba[i * 4], 4, coverage[i]);
+    image.pixels.premultiplied = true;
     return image;
 }
 

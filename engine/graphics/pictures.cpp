@@ -1,6 +1,7 @@
 #include "engine/graphics/pictures.h"
 
 #include <fstream>
+#include <future>
 #include <map>
 #include <memory>
 #include <nlohmann/json.hpp>
@@ -13,7 +14,29 @@
 namespace Engine {
 namespace {
 
+std::string ReadFile(const std::filesystem::path& path) {
+    std::ifstream in(path, std::ios::binary);
+    if (!in) throw std::runtime_error(path.string() + ": cannot be read");
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+Pixels Load(const std::filesystem::path& path) {
+    const std::string bytes = ReadFile(path);
+    Pixels pixels = DecodePicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+    pixels.premultiplied = true;
+    return pixels;
+}
+
+struct File {
+    std::filesystem::path path;
+    bool shared = false;
+    std::future<Pixels> ahead;
+
+    Pixels Read() { return ahead.valid() ? ahead.get() : Load(path); }
+};
+
 struct Library {
+    std::vector<std::shared_ptr<File>> files;
     std::vector<std::unique_ptr<Texture>> textures;
     std::map<std::string, Sprite> sprites;
     std::set<std::string> missed;
@@ -22,17 +45,6 @@ struct Library {
 Library& Shelf() {
     static Library library;
     return library;
-}
-
-std::string ReadFile(const std::filesystem::path& path) {
-    std::ifstream in(path, std::ios::binary);
-    if (!in) throw std::runtime_error(path.string() + ": cannot be read");
-    return {std::istreambuf_iterator<char>(in), {}};
-}
-
-Pixels Load(const std::filesystem::path& file) {
-    const std::string bytes = ReadFile(file);
-    return DecodePicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
 }
 
 std::string NameOf(const std::string& path) {
@@ -46,8 +58,10 @@ void Pictures::Open(const std::filesystem::path& folder) {
     Library library;
     for (const auto& [file, atlas] : index.items()) {
         const float width = atlas["size"][0], height = atlas["size"][1];
-        library.textures.push_back(std::make_unique<Texture>(int(width), int(height),
-                                                             [path = folder / file] { return Load(path); }));
+        const auto source = std::make_shared<File>(File{folder / file, atlas["pictures"].size() > 1, {}});
+        library.files.push_back(source);
+        library.textures.push_back(
+            std::make_unique<Texture>(int(width), int(height), [source] { return source->Read(); }));
         for (const auto& [path, entry] : atlas["pictures"].items()) {
             const auto at = entry["at"].get<std::vector<float>>();
             Sprite sprite{NameOf(path),
@@ -82,6 +96,12 @@ std::vector<const Sprite*> Pictures::InFolder(const std::string& folder) {
     for (auto it = sprites.lower_bound(prefix); it != sprites.end() && it->first.starts_with(prefix); ++it)
         found.push_back(&it->second);
     return found;
+}
+
+void Pictures::ReadAhead() {
+    for (const auto& file : Shelf().files)
+        if (file->shared)
+            file->ahead = std::async(std::launch::async, [path = file->path] { return Load(path); });
 }
 
 void Pictures::Release(const Sprite* sprite) {

@@ -21,6 +21,9 @@ public:
     // Everything below a folder, by name.
     static std::vector<const Sprite*> InFolder(const std::string& folder);
 
+    // Starts reading the shared files in the background; wanted when a window will soon show them.
+    static void ReadAhead();
+
     // Frees the memory of a large picture until it is drawn again. Small ones share theirs and stay.
     static void Release(const Sprite* sprite);
 };

@@ -70,6 +70,15 @@ Pixels DecodePicture(std::span<const uint8_t> file, int maxSide) {
     return pixels;
 }
 
+void Premultiply(Pixels& pixels) {
+    if (pixels.premultiplied) return;
+    pixels.premultiplied = true;
+    for (size_t i = 0; i < pixels.rgba.size(); i += 4) {
+        const unsigned alpha = pixels.rgba[i + 3];
+        for (int c = 0; c < 3; ++c) pixels.rgba[i + c] = uint8_t((pixels.rgba[i + c] * alpha + 127) / 255);
+    }
+}
+
 std::vector<uint8_t> EncodePng(const Pixels& pixels) {
     const Surface surface(
         SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.rgba.data()), pixels.width,

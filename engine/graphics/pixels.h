@@ -6,10 +6,11 @@
 
 namespace Engine {
 
-// Red, green, blue, alpha; rows from the top; colours not multiplied by alpha, as picture files have them.
+// Red, green, blue, alpha; rows from the top.
 struct Pixels {
     int width = 0, height = 0;
     std::vector<uint8_t> rgba;
+    bool premultiplied = false;  // colours already multiplied by alpha; pictures from elsewhere never are
 
     Pixels() = default;
     Pixels(int width, int height) : width(width), height(height), rgba(size_t(width) * height * 4) {}
@@ -20,6 +21,8 @@ struct Pixels {
 // Reads PNG and JPEG, also from strangers: anything damaged, or larger than `maxSide`, throws
 // std::runtime_error before memory is taken for it.
 Pixels DecodePicture(std::span<const uint8_t> file, int maxSide = 8192);
+// Multiplies colours by alpha: soft edges then stay clean however they are scaled.
+void Premultiply(Pixels& pixels);
 std::vector<uint8_t> EncodePng(const Pixels& pixels);
 
 }  // namespace Engine

@@ -6,27 +6,17 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/basics/guard.h"
 #include "engine/graphics/texture.h"
 
 namespace Engine {
 namespace {
 
-// Textures hold colours multiplied by alpha: soft edges stay clean however they are scaled, and a colour
-// without alpha adds light.
-SDL_BlendMode Premultiplied() {
+// Colours come multiplied by alpha, so one without alpha adds light.
+SDL_BlendMode PremultipliedBlending() {
     return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
                                       SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
                                       SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
-}
-
-std::vector<uint8_t> Premultiply(const uint8_t* rgba, size_t pixels) {
-    std::vector<uint8_t> result(pixels * 4);
-    for (size_t i = 0; i < result.size(); i += 4) {
-        const unsigned alpha = rgba[i + 3];
-        for (int c = 0; c < 3; ++c) result[i + c] = uint8_t((rgba[i + c] * alpha + 127) / 255);
-        result[i + 3] = uint8_t(alpha);
-    }
-    return result;
 }
 
 uint8_t ToByte(float value) {
@@ -168,10 +158,14 @@ SDL_Texture* Renderer::OnCard(const Texture& texture) {
         texture.onCard = SDL_CreateTexture(driver, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
                                            texture.width, texture.height);
         if (!texture.onCard) return nullptr;
-        SDL_SetTextureBlendMode(texture.onCard, Premultiplied());
+        SDL_SetTextureBlendMode(texture.onCard, PremultipliedBlending());
         texture.renderer = this;
         textures.insert(&texture);
-        Upload(texture, texture.load ? texture.load() : texture.own, 0, texture.height);
+        Guard("Loading a picture", [&] {
+            Pixels loaded;
+            if (texture.load) Premultiply(loaded = texture.load());
+            Upload(texture, texture.load ? loaded : texture.own, 0, texture.height);
+        });
     } else if (texture.firstChangedRow < texture.endOfChangedRows) {
         Upload(texture, texture.own, texture.firstChangedRow, texture.endOfChangedRows);
     }
@@ -182,9 +176,8 @@ SDL_Texture* Renderer::OnCard(const Texture& texture) {
 void Renderer::Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow) {
     if (pixels.width != texture.width || pixels.height < endRow) return;
     const SDL_Rect rows{0, firstRow, texture.width, endRow - firstRow};
-    const auto colours = Premultiply(pixels.At(0, firstRow), size_t(rows.w) * rows.h);
-    SDL_UpdateTexture(texture.onCard, &rows, colours.data(), rows.w * 4);
-    MakeSmallerCopies(texture.onCard);
+    SDL_UpdateTexture(texture.onCard, &rows, pixels.At(0, firstRow), rows.w * 4);
+    if (texture.load) MakeSmallerCopies(texture.onCard);
 }
 
 void Renderer::Forget(const Texture& texture) {

@@ -10,13 +10,16 @@ namespace Engine {
 Texture::Texture(int width, int height, std::function<Pixels()> load)
     : width(width), height(height), load(std::move(load)) {}
 
-Texture::Texture(Pixels pixels) : width(pixels.width), height(pixels.height), own(std::move(pixels)) {}
+Texture::Texture(Pixels pixels) : width(pixels.width), height(pixels.height), own(std::move(pixels)) {
+    Premultiply(own);
+}
 
 Texture::~Texture() {
     Release();
 }
 
-void Texture::Write(int x, int y, const Pixels& part) {
+void Texture::Write(int x, int y, Pixels part) {
+    Premultiply(part);
     for (int row = 0; row < part.height; ++row)
         std::memcpy(own.At(x, y + row), part.At(0, row), size_t(part.width) * 4);
     const bool clean = firstChangedRow == endOfChangedRows;

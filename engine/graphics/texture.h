@@ -24,7 +24,7 @@ public:
     int Height() const { return height; }
 
     // Overwrites a part. Only for textures made from pixels.
-    void Write(int x, int y, const Pixels& part);
+    void Write(int x, int y, Pixels part);
 
     // Frees the memory on the card; the next drawing loads it again.
     void Release() const;

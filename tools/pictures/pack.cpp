@@ -69,9 +69,12 @@ Engine::Pixels Load(const fs::path& png) {
     return Engine::DecodePicture({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
 }
 
+// With as much of its stretched edge as there is room for.
 void Copy(const Engine::Pixels& from, Engine::Pixels& to, int left, int top) {
-    for (int y = -gutter; y < from.height + gutter; ++y)
-        for (int x = -gutter; x < from.width + gutter; ++x)
+    const int endX = std::min(from.width + gutter, to.width - left);
+    const int endY = std::min(from.height + gutter, to.height - top);
+    for (int y = -std::min(gutter, top); y < endY; ++y)
+        for (int x = -std::min(gutter, left); x < endX; ++x)
             std::memcpy(to.At(left + x, top + y),
                         from.At(std::clamp(x, 0, from.width - 1), std::clamp(y, 0, from.height - 1)), 4);
 }
@@ -79,6 +82,7 @@ void Copy(const Engine::Pixels& from, Engine::Pixels& to, int left, int top) {
 void Draw(const Atlas& atlas, const fs::path& file) {
     Engine::Pixels pixels(atlas.width, atlas.height);
     for (const Place& place : atlas.places) Copy(Load(place.drawing->png), pixels, place.x, place.y);
+    Engine::Premultiply(pixels);
     const auto png = Engine::EncodePng(pixels);
     std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), png.size());
 }
@@ -119,15 +123,10 @@ void Pack(const std::vector<Drawing>& drawings, const fs::path& output) {
         }
         index[name] = Describe(atlas);
 
-        std::string ingredients = index[name].dump();
+        std::string ingredients = "premultiplied" + index[name].dump();
         for (const Place& place : atlas.places)
             ingredients += ReadFile(place.drawing->png.string() + ".made-from");
-        RebuildIfChanged(output / name, ingredients, [&] {
-            if (first.ownFile)
-                fs::copy_file(first.png, output / name, fs::copy_options::overwrite_existing);
-            else
-                Draw(atlas, output / name);
-        });
+        RebuildIfChanged(output / name, ingredients, [&] { Draw(atlas, output / name); });
     }
     std::ofstream(output / "pictures.json") << index.dump(1) << "\n";
     RemoveOthers(output, index);
