@@ -124,9 +124,16 @@ void Renderer::Draw(const Mesh& mesh) {
 }
 
 void Renderer::Flush() {
-    if (!batch.empty())
-        SDL_RenderGeometry(driver, OnCard(*batchTexture), batch.data(), int(batch.size()), nullptr, 0);
+    if (batch.empty()) return;
+    SDL_Texture* texture = OnCard(*batchTexture);
+    SDL_RenderGeometry(driver, texture, batch.data(), int(batch.size()), nullptr, 0);
+    if (record) record->push_back({texture, batch});
     batch.clear();
+}
+
+void Renderer::DrawDirectly(const std::vector<Batch>& batches) {
+    for (const Batch& b : batches)
+        SDL_RenderGeometry(driver, b.texture, b.vertices.data(), int(b.vertices.size()), nullptr, 0);
 }
 
 Pixels Renderer::ReadPixels() {

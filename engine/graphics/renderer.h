@@ -47,7 +47,14 @@ public:
     // From a place in the window, as mouse events give it.
     Vec2 ToScreen(Vec2 windowPoint) const;
     SDL_Window* Window() const { return window; }
-    SDL_Renderer* Driver() const { return driver; }
+
+    // What the driver was given for a frame, for measurements.
+    struct Batch {
+        SDL_Texture* texture;
+        std::vector<SDL_Vertex> vertices;
+    };
+    void RecordInto(std::vector<Batch>* batches) { record = batches; }
+    void DrawDirectly(const std::vector<Batch>& batches);
 
 private:
     friend class Texture;
@@ -71,6 +78,7 @@ private:
 
     const Texture* batchTexture = nullptr;
     std::vector<SDL_Vertex> batch;
+    std::vector<Batch>* record = nullptr;
 };
 
 }  // namespace Engine
