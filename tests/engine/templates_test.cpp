@@ -9,6 +9,7 @@
 #include "engine/scene/canvas_group.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/text.h"
+#include "tests/platform/temporary_folder.h"
 
 namespace Engine {
 namespace {
@@ -34,11 +35,10 @@ struct Panel : Component {
 };
 
 struct TemplatesTest : testing::Test {
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "templates_test";
+    const TemporaryFolder folder;
 
     TemplatesTest() {
-        std::filesystem::remove_all(folder);
-        setenv("SOLITAIRE_RESOURCES", folder.c_str(), 1);
+        setenv("SOLITAIRE_RESOURCES", (folder / "").c_str(), 1);
         Write("Label", R"({ "components": ["Text"], "size": [200, 40], "wrap": false })");
         Write("Frame",
               R"({ "size": [400, 300], "attributes": { "heading": "bar/title/text" }, "contents": "body",
@@ -50,7 +50,6 @@ struct TemplatesTest : testing::Test {
             "children": [ { "name": "list", "children": [ { "use": "Label", "name": "first", "text": "1" },
                                                           { "use": "Label", "name": "second", "text": "2" } ] } ] })");
     }
-    ~TemplatesTest() override { std::filesystem::remove_all(folder); }
 
     void Write(const std::string& name, const std::string& json) {
         std::filesystem::create_directories(folder / "Prefabs");
