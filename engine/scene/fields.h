@@ -145,11 +145,12 @@ public:                                                       \
     TEMPLATE_NAME(Class)
 
 // The name alone, for a component that writes its own BindFields.
-#define TEMPLATE_NAME(Class)                 \
-public:                                      \
-    const char* ClassName() const override { \
-        return #Class;                       \
-    }                                        \
-                                             \
-private:                                     \
+#define TEMPLATE_NAME(Class)                        \
+public:                                             \
+    static constexpr const char* TypeName = #Class; \
+    const char* ClassName() const override {        \
+        return #Class;                              \
+    }                                               \
+                                                    \
+private:                                            \
     static inline const ::Engine::ComponentType<Class> templateType{#Class};
