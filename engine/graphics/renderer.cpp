@@ -64,7 +64,20 @@ void Renderer::Open() {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("There is no display to open a window on: ") + SDL_GetError());
+    // SDL falls back on drawing into memory, where a player would see nothing.
+    const std::string display = SDL_GetCurrentVideoDriver();
+    if (!options.headless && !SDL_getenv("SDL_VIDEODRIVER") &&
+        (display == "offscreen" || display == "dummy")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("There is no display to open a window on. Is DISPLAY set?");
+    }
 
+    SDL_Rect room;
+    if (!options.headless && SDL_GetDisplayUsableBounds(0, &room) == 0) {
+        const float shrink = std::min(1.0f, 0.92f * room.h / options.height);  // the title bar needs some, too
+        options.width = int(options.width * shrink);
+        options.height = int(options.height * shrink);
+    }
     const unsigned windowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                               options.width, options.height, windowFlags);
