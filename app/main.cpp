@@ -21,6 +21,7 @@ int main(int argc, char** argv) {
     try {
         Engine::CatchQuitSignals();
         Engine::Pictures::Open(Engine::Paths::Resources() / "pictures");
+        Engine::Pictures::ReadAhead();
         Engine::Host host({.title = "Solitaire"});
         Engine::Audio::OpenDevice();
         StartGame();
