@@ -172,6 +172,18 @@ std::vector<std::string> Split(std::string_view text, char separator) {
     return pieces;
 }
 
+std::vector<std::string> SplitFields(std::string_view text, char separator, size_t atLeast) {
+    std::vector<std::string> fields;
+    for (size_t start = 0, end = 0; end != text.npos; start = end + 1) {
+        end = text.find(separator, start);
+        fields.emplace_back(text.substr(start, end - start));
+    }
+    if (fields.size() < atLeast)
+        throw std::invalid_argument(
+            Fmt("\"{0}\" has {1} of {2} fields", text.substr(0, 40), fields.size(), atLeast));
+    return fields;
+}
+
 std::vector<std::string> FileContentToRows(std::string_view content) {
     std::string text(content);
     std::erase(text, '\r');

@@ -78,6 +78,9 @@ std::string ToStr(Quaternion quaternion);
 // The pieces of `text` between the separators, without the empty ones.
 std::vector<std::string> Split(std::string_view text, char separator);
 
+// All pieces, also the empty ones. Throws std::invalid_argument when there are fewer than `atLeast`.
+std::vector<std::string> SplitFields(std::string_view text, char separator, size_t atLeast = 1);
+
 // Reads back what ToStr made of a map: pieces that are no pair are skipped, a later key replaces an earlier
 // one.
 template <class KeySelector, class ValueConverter>

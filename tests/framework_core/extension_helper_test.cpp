@@ -42,6 +42,13 @@ TEST(ExtensionHelper, JoinsAndSplitsMaps) {
     EXPECT_EQ(FileContentToRows("a\r\n\r\nb\n"), (std::vector<std::string>{"a", "b"}));
 }
 
+TEST(ExtensionHelper, SplitsFields) {
+    using Fields = std::vector<std::string>;
+    EXPECT_EQ(SplitFields("a##b#", '#'), (Fields{"a", "", "b", ""}));
+    EXPECT_EQ(SplitFields("", '#'), Fields{""});
+    EXPECT_THROW(SplitFields("a#b", '#', 3), std::invalid_argument);
+}
+
 TEST(ExtensionHelper, Dates) {
     EXPECT_EQ(LasDateInMonth(DateTime(2023, 2, 10, 8, 30)), DateTime(2023, 2, 28, 8, 30));
     EXPECT_EQ(LasDateInMonth(DateTime(2024, 1, 31)), DateTime(2024, 1, 31));
