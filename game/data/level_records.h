@@ -1,9 +1,10 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
-#include "engine/basics/fmt.h"
+#include "game/common.h"
 #include "game/data/guide_type.h"
 
 // The rows of the tables that describe a level before it is played.
@@ -64,8 +65,8 @@ struct StreakEntity {
     std::string Extra;
 
     std::string ToString() const {
-        return Engine::Fmt("Id:{0}, Total:{1}, Reward:{2}, Quantity:{3}, Extra:{4}", StreakId, Total,
-                           RewardType, RewardQuantity, Extra);
+        return Fmt("Id:{0}, Total:{1}, Reward:{2}, Quantity:{3}, Extra:{4}", StreakId, Total, RewardType,
+                   RewardQuantity, Extra);
     }
 };
 
@@ -79,8 +80,8 @@ struct BoostEntity {
     int UnlockLevel = 1;
 
     std::string ToString() const {
-        return Engine::Fmt("门票:{0}|增强道具:{1}|奖励金币:{2}|奖励宝石:{3}", Multiple, BoosterMultiple,
-                           CoinMultiple, GemMultiple);
+        return Fmt("门票:{0}|增强道具:{1}|奖励金币:{2}|奖励宝石:{3}", Multiple, BoosterMultiple, CoinMultiple,
+                   GemMultiple);
     }
 };
 
@@ -91,6 +92,10 @@ struct CombinationRouteEntity {
     int SerialNo = 0;
     int Range = 0;
     std::vector<int> Routes;  // rank offsets, the key's own first
+
+    bool IsFullRoute() const {
+        return Range >= 13 && Routes.size() >= 13 && std::set(Routes.begin(), Routes.end()).size() == 13;
+    }
 };
 
 }  // namespace Game
