@@ -1,5 +1,6 @@
 #include "engine/scene/scene.h"
 
+#include "engine/layout/layout.h"
 #include "engine/motion/routine.h"
 #include "engine/motion/tween.h"
 
@@ -42,6 +43,7 @@ void Scene::Step() {
             Guard(component->ClassName(), [&] { component->OnFrame(); });
     Tweens::Step();
     Routines::Step();
+    Layout::Settle();
     // The dead may own the last reference to others: let them go one after the other.
     for (size_t i = 0; i < graveyard.size(); ++i) std::exchange(graveyard[i], nullptr);
     graveyard.clear();

@@ -24,7 +24,7 @@ public:
         return root->GetInChildren<T>(false);
     }
 
-    // The frame's game code: first-frame hooks, frame hooks, tweens, routines; then the destroyed go.
+    // The frame's game code: first-frame hooks, frame hooks, tweens, routines, layout; then the destroyed go.
     void Step();
     unsigned FrameNumber() const { return frameNumber; }
 

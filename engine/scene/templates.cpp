@@ -162,7 +162,10 @@ public:
 
     const Json* Value(const std::string& field) {
         const Json& scope = *scopes.back();
-        if (scope.is_array()) return &scope[std::stoul(field)];
+        if (scope.is_array()) {
+            const size_t index = std::stoul(field);
+            return index < scope.size() ? &scope[index] : nullptr;
+        }
         if (const auto found = scope.find(field); found != scope.end()) {
             if (scopes.size() == 1) used.insert(field);
             return &*found;

@@ -5,6 +5,7 @@ namespace Engine {
 void Text::SetText(const std::string& value) {
     if (value == text) return;
     text = value;
+    measured.reset();
     MarkChanged();
 }
 
@@ -17,7 +18,8 @@ void Text::SetVisibleCharacters(size_t count) {
 void Text::BindFields(FieldBinder& binder) {
     Graphic::BindFields(binder);
     binder.All(
-        "text, fontSize, align, valign, bold, wrap, lineSpacing, bestFit, minFontSize, outline, outlineWidth, "
+        "text, fontSize, align, valign, bold, wrap, lineSpacing, bestFit, minFontSize, outline, "
+        "outlineWidth, "
         "shadow, "
         "shadowOffset, shadowSoftness",
         text, style.size, style.horizontal, style.vertical, style.bold, style.wrap, style.lineSpacing,
@@ -26,7 +28,14 @@ void Text::BindFields(FieldBinder& binder) {
 }
 
 Vec2 Text::PreferredSize(float width) const {
-    return PreferredTextSize(text, Style(), width);
+    if (!measured || measured->first != width) measured = {width, PreferredTextSize(text, Style(), width)};
+    return measured->second;
+}
+
+// Rounded up: a line that just fits must not wrap.
+float Text::ContentSize(Axis axis) const {
+    if (axis == Axis::X) return std::ceil(PreferredSize().x);
+    return PreferredSize(style.wrap ? GetNode().Size().x : std::numeric_limits<float>::infinity()).y;
 }
 
 TextStyle Text::Style() const {
