@@ -8,6 +8,12 @@ void Image::SetSprite(const Sprite* value) {
     MarkChanged();
 }
 
+void Image::SetType(ImageType value) {
+    if (value == type) return;
+    type = value;
+    MarkChanged();
+}
+
 void Image::SetFillAmount(float value) {
     value = std::clamp(value, 0.f, 1.f);
     if (value == fillAmount) return;

@@ -9,6 +9,8 @@ class Image final : public Graphic {
 public:
     const Sprite* GetSprite() const { return sprite; }
     void SetSprite(const Sprite* value);
+    ImageType GetType() const { return type; }
+    void SetType(ImageType value);
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float value);
     // The rectangle takes the picture's own size.

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/platform/audio.h"
+#include "framework/core/singleton_component.h"
+
+namespace Pellam {
+
+NAMED_ENUM(SoundType, Sound, Music)  // each has its own switch
+
+struct SoundInfo {
+    std::string Id;
+    SoundType Type = SoundType::Sound;
+    std::string ResourceFilePath;
+    float ClipVolume = 1;
+    bool IsMainMusic = false;  // starts with the game, and goes on after a pause where it was
+    std::shared_ptr<const Engine::AudioClip> AudioClip;
+};
+
+// A player with a place in the scene.
+struct AudioSource : Component {
+    AudioPlayer player;
+};
+
+// Plays effects and music by their ids, as far as their switches are on.
+class SoundManager final : public SingletonComponent<SoundManager> {
+public:
+    using Load = std::function<std::shared_ptr<const AudioClip>(const std::string& resourcePath)>;
+
+    void Initial(const std::vector<SoundInfo>& list, Load load, std::function<bool()> isMusicOn,
+                 std::function<bool()> isSoundOn);
+
+    void Play(const std::string& id, bool loop = false, float playDelay = 0);
+    void Stop(const std::string& id);
+    void Stop(SoundType type);
+    // These three mean the looping sounds of that id.
+    void Pause(const std::string& id);
+    void Continue(const std::string& id);  // starts it when there is none
+    void SetVolum(const std::string& id, float volum);
+
+    // Loads what has not been played yet, one clip a frame.
+    Routine LoadAll();
+
+    const SoundInfo* GetSoundInfo(const std::string& id) const;
+    bool IsMusicOn() const { return isMusicOn && isMusicOn(); }
+    bool IsSoundOn() const { return isSoundOn && isSoundOn(); }
+
+private:
+    struct PlayingSound {
+        SoundInfo* info;
+        Handle<AudioSource> source;
+    };
+
+    SoundInfo* Allowed(const std::string& id);
+    void CleanUp();
+    template <class Condition>
+    static void Remove(std::vector<PlayingSound>& list, Condition condition);
+    template <class Action>
+    bool ForEachLoop(const std::string& id, Action action);
+
+    OrderedMap<std::string, SoundInfo> soundInfos;
+    std::vector<PlayingSound> singleList, loopList;
+    std::function<bool()> isMusicOn, isSoundOn;
+    Load load;
+    TEMPLATE_FIELDS(SoundManager, SingletonComponent<SoundManager>)
+};
+
+}  // namespace Pellam
