@@ -22,4 +22,8 @@ Routine BaseBehaviour::WaitFor(std::vector<RoutineHandle> routines) {
     co_await AllEnded(std::move(routines));
 }
 
+Routine BaseBehaviour::RunInTurn(std::vector<Routine> routines, bool runOnGlobal) {
+    for (Routine& routine : routines) co_await StartCoroutine(std::move(routine), runOnGlobal);
+}
+
 }  // namespace Pellam

@@ -22,6 +22,13 @@ public:
     RoutineHandle WaitAll(bool runOnGlobal, R... routines) {
         return StartCoroutine(WaitFor({StartCoroutine(std::move(routines), runOnGlobal)...}), runOnGlobal);
     }
+    // One after the other.
+    template <class... R>
+    RoutineHandle ExecuteAll(bool runOnGlobal, R... routines) {
+        std::vector<Routine> list;
+        (list.push_back(std::move(routines)), ...);
+        return StartCoroutine(RunInTurn(std::move(list), runOnGlobal), runOnGlobal);
+    }
 
 protected:
     virtual void Init() {}
@@ -29,6 +36,7 @@ protected:
 
 private:
     static Routine WaitFor(std::vector<RoutineHandle> routines);
+    Routine RunInTurn(std::vector<Routine> routines, bool runOnGlobal);
     TEMPLATE_FIELDS(BaseBehaviour, Component)
 };
 

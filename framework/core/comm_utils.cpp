@@ -17,6 +17,10 @@ std::string GenerateName() {
     return Dice().Pick(girl ? Name::Girls() : Name::Boys());
 }
 
+Vec2 SwitchToLayoutRect(const Node& from, const Node& to) {
+    return to.WorldToLocal(from.WorldPosition().Flat());
+}
+
 std::set<int> Random(int min, int max, int num) {
     if (num > static_cast<int64_t>(max) - min) throw std::invalid_argument("fewer numbers than asked for");
     std::set<int> numbers;

@@ -3,6 +3,8 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "framework/core/game_context.h"
+
 namespace Pellam::ExtensionHelper {
 
 namespace {
@@ -243,6 +245,13 @@ std::vector<float> ToArray(Quaternion quaternion) {
 Quaternion ToQuaternion(const std::vector<float>& arr) {
     if (arr.size() < 4) throw std::invalid_argument("Size must is 4");
     return {arr[0], arr[1], arr[2], arr[3]};
+}
+
+void AutoFit(Node& transform) {
+    if (!GameContext::IsNotchScreen) return;
+    const Vec2 outwards = GameContext::IsPortrait() ? Vec2{0, 1} : Vec2{1, 0};
+    transform.SetOffsets(transform.OffsetMin() - outwards * std::max(0.f, GameContext::BottomNotchHeight),
+                         transform.OffsetMax() + outwards * std::max(0.f, GameContext::TopNotchHeight));
 }
 
 }  // namespace Pellam::ExtensionHelper

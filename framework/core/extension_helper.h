@@ -7,16 +7,12 @@
 #include <type_traits>
 #include <vector>
 
-#include "engine/basics/geometry.h"
+#include "engine/scene/node.h"
 #include "framework/core/common.h"
 
 namespace Pellam {
 
 using TextMap = OrderedMap<std::string, std::string>;
-
-struct Quaternion {
-    float x = 0, y = 0, z = 0, w = 1;
-};
 
 // Conversions between texts, numbers, dates and lists.
 namespace ExtensionHelper {
@@ -125,6 +121,9 @@ Vec3 ToVector(const std::vector<float>& arr);
 std::vector<float> ToArray(Vec3 vec);
 std::vector<float> ToArray(Quaternion quaternion);
 Quaternion ToQuaternion(const std::vector<float>& arr);
+
+// Enlarges a rectangle that was laid out between the screen's notches until it reaches the edges.
+void AutoFit(Node& transform);
 
 }  // namespace ExtensionHelper
 
