@@ -8,12 +8,11 @@ namespace {
 
 constexpr float DragThreshold = 16;
 
-// The nearest component from the node upwards that listens in this way.
+// The nearest node upwards on which something listens in this way.
 template <class Listener>
-Component* FindListener(Node* node) {
-    for (; node; node = node->Parent())
-        if (auto* listener = node->Get<Listener>()) return dynamic_cast<Component*>(listener);
-    return nullptr;
+Node* FindListening(Node* node) {
+    while (node && !node->Get<Listener>()) node = node->Parent();
+    return node;
 }
 
 Node* TouchedNode(Vec2 point) {
@@ -23,9 +22,10 @@ Node* TouchedNode(Vec2 point) {
 }
 
 template <class Listener, class Call>
-void Tell(const Handle<Component>& component, Call call) {
-    if (!component) return;
-    Guard(component->ClassName(), [&] { call(dynamic_cast<Listener&>(*component)); });
+void Tell(const Handle<Node>& node, Call call) {
+    if (!node) return;
+    for (Listener* listener : node->GetAll<Listener>())
+        if (node) Guard(node->name, [&] { call(*listener); });
 }
 
 }  // namespace
@@ -42,7 +42,8 @@ Node* Pointer::TopmostAt(Vec2 point) {
 }
 
 PointerListener* Pointer::ListenerAt(Vec2 point) {
-    return dynamic_cast<PointerListener*>(FindListener<PointerListener>(TouchedNode(point)));
+    const Node* node = FindListening<PointerListener>(TouchedNode(point));
+    return node ? node->Get<PointerListener>() : nullptr;
 }
 
 bool Pointer::WentDownThisFrame() const {
@@ -56,8 +57,9 @@ void Pointer::Press(Vec2 at) {
     pressedInFrame = Scene::Current().FrameNumber() + 1;  // input comes before the frame it belongs to
     event = {at, {}, at};
     Node* node = TouchedNode(at);
-    pressed = FindListener<PointerListener>(node);
-    dragged = FindListener<DragListener>(node);
+    pressed = FindListening<PointerListener>(node);
+    dragged = FindListening<DragListener>(node);
+    Tell<DragListener>(dragged, [&](auto& listener) { listener.OnTouched(event); });
     Tell<PointerListener>(pressed, [&](auto& listener) { listener.OnPointerDown(event); });
 }
 
@@ -82,7 +84,7 @@ void Pointer::Release(Vec2 at) {
     if (dragging) {
         dragging = false;
         Tell<DragListener>(dragged, [&](auto& listener) { listener.OnEndDrag(event); });
-    } else if (pressed && FindListener<PointerListener>(TouchedNode(at)) == pressed.Get()) {
+    } else if (pressed && FindListening<PointerListener>(TouchedNode(at)) == pressed.Get()) {
         Tell<PointerListener>(pressed, [&](auto& listener) { listener.OnPointerClick(event); });
     }
     pressed = dragged = nullptr;
@@ -90,7 +92,7 @@ void Pointer::Release(Vec2 at) {
 
 void Pointer::Wheel(Vec2 at, float notches) {
     event.position = at;
-    Tell<WheelListener>(FindListener<WheelListener>(TouchedNode(at)),
+    Tell<WheelListener>(FindListening<WheelListener>(TouchedNode(at)),
                         [&](auto& listener) { listener.OnWheel(event, notches); });
 }
 

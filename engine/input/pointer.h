@@ -11,7 +11,7 @@ struct PointerEvent {
 };
 
 // What a component implements to be touched. An event goes to the touched node or its nearest ancestor that
-// listens. A press ends with a release at the same listener, wherever the finger is then.
+// listens, there to all who do. A press ends with a release at the same node, wherever the finger is then.
 class PointerListener {
 public:
     virtual ~PointerListener() = default;
@@ -23,6 +23,7 @@ public:
 class DragListener {
 public:
     virtual ~DragListener() = default;
+    virtual void OnTouched(const PointerEvent&) {}  // a drag may follow
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) = 0;
     virtual void OnEndDrag(const PointerEvent&) {}
@@ -57,7 +58,7 @@ private:
     bool down = false, dragging = false;
     unsigned pressedInFrame = 0;
     PointerEvent event;
-    Handle<Component> pressed, dragged;
+    Handle<Node> pressed, dragged;
 };
 
 }  // namespace Engine
