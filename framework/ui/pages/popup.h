@@ -1,0 +1,64 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/motion/tween.h"
+#include "framework/ui/pages/page_base.h"
+#include "framework/ui/yq_button.h"
+
+namespace Pellam {
+
+NAMED_ENUM(AnimType, None, Fade, Zoom, Fall, slide)
+
+// A page over the current screen. The popup manager opens it; it closes itself, and tells whoever asked for
+// it how that went.
+class Popup : public PageBase {
+public:
+    using PopupClosed = std::function<void(bool cancelled, const Args& outData)>;
+
+    // While this popup is open …
+    virtual bool HideActiveScreen() const { return false; }     // … the screen behind it isn't drawn
+    virtual bool BlockInQueue() const { return true; }          // … the popup queue starts nothing
+    virtual bool EnableRepeatInQueue() const { return false; }  // … it can be asked for again
+    virtual void WhenOpenFailed(const Args&) {}                 // … and somebody tried to open it
+    virtual void CloseButtonClick() { Close(true); }
+
+    void Open(const Args& inData, PopupClosed closed);  // only for the popup manager
+    void Close(bool cancelled, const Args& outData = {});
+
+    Engine::CanvasGroup& AnimContainerCg() const { return animContainer->GetOrAdd<Engine::CanvasGroup>(); }
+    void SetAnimContainerInterable(bool enabled) { AnimContainerCg().interactable = enabled; }
+
+    // The manager's part of closing: takes the step that tells the requester.
+    std::function<void(const std::function<void()>&)> AfterClose;
+
+protected:
+    void OnCreate() override;
+    void Show(bool anim) override;
+    void Hide(bool anim) override;
+
+    float animDuration = 0.2f, maxRatio = 1.05f, minRatio = 0.3f;
+    float animIn1 = 0.25f, animIn2 = 0.2f, animOut1 = 0.25f, animOut2 = 0.2f;
+    Ease animInEase1 = Ease::OutCirc, animInEase2 = Ease::InOutQuad;
+    AnimType animType = AnimType::Zoom, animOutType = AnimType::Zoom;
+    OptionalHandle<Node> animContainer, maskLayer;
+    OptionalHandle<YQButton> closeButton;
+
+private:
+    void ZoomIn();
+    void FallIn();
+    void StopMotion();
+    void RestoreLook();
+    Tween& Move(Tween tween);
+
+    PopupClosed callback;
+    std::vector<Tween> motion;
+    bool leaving = false;
+    Vec3 restScale{1, 1, 1};  // of the content
+    Vec2 restPosition;        // of the popup
+    TEMPLATE_FIELDS(Popup, PageBase, animDuration, maxRatio, minRatio, animIn1, animIn2, animOut1, animOut2,
+                    animInEase1, animInEase2, animType, animOutType, animContainer, maskLayer, closeButton)
+};
+
+}  // namespace Pellam

@@ -1,0 +1,39 @@
+#include "framework/ui/pages/toast.h"
+
+#include "engine/scene/game_time.h"
+#include "framework/core/log.h"
+
+namespace Pellam {
+
+void Toast::Init() {
+    contianer->GetOrAdd<CanvasGroup>().alpha = 0;
+    SingletonComponent::Init();
+}
+
+void Toast::OnFrame() {
+    if (time <= 0) return;
+    time -= GameTime::Frame();
+    if (time <= 0) Hide(true);
+}
+
+void Toast::Show(const std::string& msg) {
+    Log::Info("Toast", "Toast Message:" + msg);
+    if (msg.empty()) return;
+    time = DisplaySeconds;
+    displayText->SetText(msg);
+    FadeTo(1);
+}
+
+void Toast::Hide(bool showAnim) {
+    if (showAnim) return FadeTo(0);
+    fade.Kill();
+    time = 0;
+    contianer->GetOrAdd<CanvasGroup>().alpha = 0;
+}
+
+void Toast::FadeTo(float alpha) {
+    fade.Kill();
+    fade = Tweens::Fade(*contianer, alpha, 0.3f).SetEase(Ease::Linear);
+}
+
+}  // namespace Pellam
