@@ -42,13 +42,13 @@ bool IsClosedIn(std::string_view text) {
     return false;
 }
 
-std::vector<Character> ReadTags(std::string_view text, Color color) {
+std::vector<Character> ReadTags(std::string_view text, const TextStyle& style) {
     std::vector<Character> characters;
-    std::vector<Color> colors{color};
+    std::vector<Color> colors{style.color};
     while (!text.empty()) {
-        const auto tag = ReadOpenTag(text);
+        const auto tag = style.tags ? ReadOpenTag(text) : std::nullopt;
         if (tag && IsClosedIn(text.substr(tag->length))) {
-            colors.push_back(tag->color.WithAlpha(tag->color.a * color.a));
+            colors.push_back(tag->color.WithAlpha(tag->color.a * style.color.a));
             text.remove_prefix(tag->length);
         } else if (colors.size() > 1 && text.starts_with(closeTag)) {
             colors.pop_back();
@@ -62,7 +62,7 @@ std::vector<Character> ReadTags(std::string_view text, Color color) {
 }
 
 std::vector<Character> Shape(std::string_view text, const TextStyle& style) {
-    std::vector<Character> characters = ReadTags(text, style.color);
+    std::vector<Character> characters = ReadTags(text, style);
     std::u32string codes;
     for (const Character& c : characters) codes += c.code < ' ' ? U' ' : c.code;
     const auto glyphs = ShapeText(codes, style.bold);

@@ -21,6 +21,7 @@ struct TextStyle {
     bool bold = true;
     bool wrap = true;
     float lineSpacing = 1;
+    bool tags = true;  // false: shows them as they are written
 
     // Takes the largest size up to `size` at which the text fits into its rectangle.
     bool bestFit = false;

@@ -18,12 +18,12 @@ void Text::SetVisibleCharacters(size_t count) {
 void Text::BindFields(FieldBinder& binder) {
     Graphic::BindFields(binder);
     binder.All(
-        "text, fontSize, align, valign, bold, wrap, lineSpacing, bestFit, minFontSize, outline, "
+        "text, fontSize, align, valign, bold, wrap, lineSpacing, tags, bestFit, minFontSize, outline, "
         "outlineWidth, "
         "shadow, "
         "shadowOffset, shadowSoftness",
         text, style.size, style.horizontal, style.vertical, style.bold, style.wrap, style.lineSpacing,
-        style.bestFit, style.minSize, style.outlineColor, style.outlineWidth, style.shadowColor,
+        style.tags, style.bestFit, style.minSize, style.outlineColor, style.outlineWidth, style.shadowColor,
         style.shadowOffset, style.shadowSoftness);
 }
 

@@ -2,14 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <filesystem>
-#include <fstream>
-
 #include "engine/scene/canvas_group.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/text.h"
-#include "tests/platform/temporary_folder.h"
+#include "tests/engine/template_folder.h"
 
 namespace Engine {
 namespace {
@@ -34,11 +30,8 @@ struct Panel : Component {
     TEMPLATE_FIELDS(Panel, Component, title, badge, rows, mood, skins, row)
 };
 
-struct TemplatesTest : testing::Test {
-    const TemporaryFolder folder;
-
+struct TemplatesTest : testing::Test, TemplateFolder {
     TemplatesTest() {
-        setenv("SOLITAIRE_RESOURCES", (folder / "").c_str(), 1);
         Write("Label", R"({ "components": ["Text"], "size": [200, 40], "wrap": false })");
         Write("Frame",
               R"({ "size": [400, 300], "attributes": { "heading": "bar/title/text" }, "contents": "body",
@@ -49,11 +42,6 @@ struct TemplatesTest : testing::Test {
             "heading": "Welcome",
             "children": [ { "name": "list", "children": [ { "use": "Label", "name": "first", "text": "1" },
                                                           { "use": "Label", "name": "second", "text": "2" } ] } ] })");
-    }
-
-    void Write(const std::string& name, const std::string& json) {
-        std::filesystem::create_directories(folder / "Prefabs");
-        std::ofstream(folder / "Prefabs" / (name + ".json")) << json;
     }
 };
 

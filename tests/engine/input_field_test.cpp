@@ -1,0 +1,49 @@
+#include "engine/widgets/input_field.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/scene.h"
+#include "engine/widgets/touch_area.h"
+#include "tests/engine/template_folder.h"
+
+namespace Engine {
+namespace {
+
+TEST(InputField, TakesWhatItMayUntilThePlayerIsDone) {
+    const TemplateFolder folder;
+    folder.Write("Field", R"({ "component": "InputField", "components": ["TouchArea"], "size": [300, 60],
+        "numbersOnly": true, "characterLimit": 4, "children": [
+            { "name": "placeholder" },
+            { "name": "label", "component": "Text", "wrap": false, "anchor": "stretch", "children": [ { "name": "caret" } ] } ] })");
+    Scene& scene = Scene::Current();
+    auto& field = *Templates::Create("Field", scene.Root()).Get<InputField>();
+    const Node& placeholder = *field.GetNode().Find("placeholder");
+    std::vector<std::string> ended;
+    field.OnEndEdit += [&](const std::string& text) { ended.push_back(text); };
+    EXPECT_TRUE(placeholder.Active());
+
+    Pointer::Instance().Press({0, 0});
+    Pointer::Instance().Release({0, 0});
+    scene.Step();
+    ASSERT_EQ(Keys::Focused(), &field);
+    EXPECT_FALSE(placeholder.Active());
+    field.OnText("1x2");
+    field.OnEditKey(EditKey::Left);
+    field.OnText("345");
+    EXPECT_EQ(field.GetText(), "1342");
+    field.OnEditKey(EditKey::Backspace);
+    field.OnEditKey(EditKey::Home);
+    field.OnEditKey(EditKey::Delete);
+    EXPECT_EQ(field.GetText(), "32");
+
+    Pointer::Instance().Press({0, 500});
+    scene.Step();
+    EXPECT_EQ(Keys::Focused(), nullptr);
+    EXPECT_EQ(ended, std::vector<std::string>{"32"});
+    field.Focus();
+    field.OnEditKey(EditKey::Enter);
+    EXPECT_EQ(ended.size(), 2u);
+}
+
+}  // namespace
+}  // namespace Engine
