@@ -2,7 +2,12 @@
 
 #include "engine/scene/scene.h"
 #include "engine/scene/templates.h"
+#include "framework/ui/localization_manager.h"
+#include "framework/ui/theme_manager.h"
 
 void StartGame() {
+    Engine::Templates::Create("Managers/Themes", Engine::Scene::Current().Root());
+    Pellam::ThemeManager::Instance()->Initial();
+    Pellam::LocalizationManager::Instance().Initial("Localization");
     Engine::Templates::Create("Start", Engine::Scene::Current().Root());
 }

@@ -33,17 +33,19 @@ Rect FitInto(const Rect& rect, Vec2 size) {
 struct Slices {
     std::array<float, 4> place, part;
 
-    // Borders that don't fit shrink.
-    Slices(float length, float pictureLength, float first, float last) {
-        const float shrink = std::min(1.0f, length / std::max(first + last, 1e-3f));
+    Slices(float length, float pictureLength, float first, float last, float shrink) {
         place = {0, first * shrink, length - last * shrink, length};
         part = {0, first / pictureLength, 1 - last / pictureLength, 1};
     }
 };
 
 void AddSliced(Mesh& mesh, const Rect& rect, const Sprite& sprite, Color color) {
-    const Slices across(rect.width, sprite.size.x, sprite.border.left, sprite.border.right);
-    const Slices down(rect.height, sprite.size.y, sprite.border.top, sprite.border.bottom);
+    const Border& border = sprite.border;
+    // Borders that don't fit shrink, both ways alike: round corners stay round.
+    const float shrink = std::min({1.0f, rect.width / std::max(border.left + border.right, 1e-3f),
+                                   rect.height / std::max(border.top + border.bottom, 1e-3f)});
+    const Slices across(rect.width, sprite.size.x, border.left, border.right, shrink);
+    const Slices down(rect.height, sprite.size.y, border.top, border.bottom, shrink);
     const Rect& uv = sprite.uv;
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {

@@ -4,6 +4,19 @@
 
 #include "tests/platform/temporary_folder.h"
 
+TEST(Texts, MakeOneTableALanguage) {
+    const TemporaryFolder folder;
+    for (const char* part : {"common", "shop"}) {
+        std::filesystem::create_directories(folder / "sources/texts" / part);
+        Engine::WriteFileAtomically(folder / "sources/texts" / part / "strings-en.xml",
+                                    std::string("<Resources>") + part + "</Resources>\n");
+    }
+    EXPECT_EQ(Tools::BuildTexts(folder / "sources", folder / "output"), 1);
+    EXPECT_EQ(Pellam::SecurityHelper::DesDecrypt(
+                  Tools::ReadFile(folder / "output/Localization/Texts/strings-en.txt")),
+              "<Resources>\n<Resources>common</Resources>\n<Resources>shop</Resources>\n</Resources>\n");
+}
+
 TEST(Texts, AreEncipheredOnlyWhereChanged) {
     const TemporaryFolder folder;
     const auto sources = folder / "sources", output = folder / "output";

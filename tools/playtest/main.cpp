@@ -9,6 +9,7 @@
 #include "engine/graphics/pictures.h"
 #include "engine/platform/paths.h"
 #include "tools/playtest/driver.h"
+#include "tools/playtest/looking.h"
 
 using namespace Engine;
 
@@ -101,6 +102,7 @@ int main(int argc, char** argv) {
         Pictures::Open(Paths::Resources() / "pictures");
         Driver driver(clock,
                       {.title = "Playtest", .headless = !options.realWindow, .width = 1080, .height = 1920});
+        AddLookingCommands(driver);
         StartGame();
         status = options.script == "-" ? Converse(driver) : RunScript(driver, options.script);
     } catch (const std::invalid_argument& error) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 #include <string>
 
@@ -16,8 +17,8 @@ struct TextFolder {
     const char *source, *output;
 };
 // Data/LevelConf is made from tables/LevelConf.txt, whatever the source's extension.
-constexpr TextFolder TextFolders[] = {
-    {"tables", "Data"}, {"levels", "Data/Levels"}, {"texts", "Localization/Texts"}};
+constexpr TextFolder TextFolders[] = {{"tables", "Data"}, {"levels", "Data/Levels"}};
+constexpr TextFolder StringTables{"texts", "Localization/Texts"};
 
 // Lines that start with "//" explain a source to its reader; the game doesn't get them.
 inline std::string WithoutComments(const std::string& source) {
@@ -28,9 +29,26 @@ inline std::string WithoutComments(const std::string& source) {
     return text;
 }
 
-inline bool Encipher(const fs::path& source, const fs::path& target) {
-    const std::string enciphered = Pellam::SecurityHelper::DesEncrypt(WithoutComments(ReadFile(source)));
+inline bool Encipher(const std::string& text, const fs::path& target) {
+    const std::string enciphered = Pellam::SecurityHelper::DesEncrypt(text);
     return RebuildIfChanged(target, enciphered, [&] { Engine::WriteFileAtomically(target, enciphered); });
+}
+
+// Every part of the game keeps its texts in a folder of its own; the game reads one table a language.
+inline int BuildStringTables(const fs::path& sources, const fs::path& output, std::set<fs::path>& targets) {
+    std::set<fs::path> files;
+    if (fs::exists(sources))
+        for (const auto& entry : fs::recursive_directory_iterator(sources))
+            if (entry.path().extension() == ".xml") files.insert(entry.path());
+    std::map<fs::path, std::string> tables;
+    for (const fs::path& file : files)
+        tables[output / file.filename().replace_extension(".txt")] += WithoutComments(ReadFile(file));
+    int made = 0;
+    for (const auto& [target, entries] : tables) {
+        targets.insert(target);
+        made += Encipher("<Resources>\n" + entries + "</Resources>\n", target);
+    }
+    return made;
 }
 
 // A text whose source is gone must not stay in the game.
@@ -57,10 +75,12 @@ inline int BuildTexts(const fs::path& sources, const fs::path& output) {
             const fs::path target = (output / folder.output / name).replace_extension(".txt");
             if (!targets.insert(target).second)
                 throw std::runtime_error(target.string() + " has two sources");
-            made += Encipher(entry.path(), target);
+            made += Encipher(WithoutComments(ReadFile(entry.path())), target);
         }
     }
+    made += BuildStringTables(sources / StringTables.source, output / StringTables.output, targets);
     for (const TextFolder& folder : TextFolders) RemoveOthers(output / folder.output, targets);
+    RemoveOthers(output / StringTables.output, targets);
     return made;
 }
 

@@ -1,0 +1,38 @@
+#include "tools/playtest/looking.h"
+
+#include "engine/scene/templates.h"
+#include "framework/ui/localization_manager.h"
+#include "framework/ui/theme_manager.h"
+#include "tools/playtest/driver.h"
+
+using namespace Pellam;
+
+namespace {
+
+std::string Show(const std::string& path) {
+    Node& root = Scene::Current().Root();
+    for (const auto& child : root.Children())
+        if (!child->Get<ThemeManager>()) child->SetActive(false);
+    Templates::Create(path, root);
+    return "";
+}
+
+std::string ChangeLanguage(const std::string& name) {
+    const auto language = ParseEnum<LanguageCode>(name);
+    if (!language) throw Driver::Failure{"there is no language \"" + name + "\""};
+    LocalizationManager::Instance().ChangeLanguage(*language);
+    return "";
+}
+
+std::string ChangeTheme(const std::string& id) {
+    ThemeManager::Instance()->SetActiveTheme(id, false);
+    return "";
+}
+
+}  // namespace
+
+void AddLookingCommands(Driver& driver) {
+    driver.AddCommand("show", Show);
+    driver.AddCommand("language", ChangeLanguage);
+    driver.AddCommand("theme", ChangeTheme);
+}
