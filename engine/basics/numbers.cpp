@@ -117,6 +117,10 @@ double RoundHalfEven(double value, int digits) {
     return std::isfinite(rounded) ? rounded : value;
 }
 
+int ClampToInt(int64_t value, int lowest) {
+    return static_cast<int>(std::clamp<int64_t>(value, lowest, std::numeric_limits<int>::max()));
+}
+
 int CeilPercent(float share) {
     return static_cast<int>(std::ceil(share * 100.0f));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -27,6 +28,9 @@ std::string ExactText(double value);
 
 // Ties go to the even neighbour: 2.5 gives 2, 3.5 gives 4.
 double RoundHalfEven(double value, int digits = 0);
+
+// The nearest number from `lowest` up that fits into 32 bits.
+int ClampToInt(int64_t value, int lowest = std::numeric_limits<int>::min());
 
 // 0.004 gives 1.
 int CeilPercent(float share);
