@@ -1,0 +1,80 @@
+#include "game/modes/game_ex.h"
+
+#include "game/cards/card_numbers.h"
+
+namespace Game::GameEx {
+
+bool IsToolCard(CardType cardType) {
+    return cardType >= CardType::Wild && cardType <= CardType::RemoveCards;
+}
+
+bool IsWildCard(CardType cardType) {
+    return cardType >= CardType::Wild && cardType <= CardType::BlackWild;
+}
+
+bool IsNumberCard(const CardData& cardData) {
+    switch (cardData.CardType) {
+        case CardType::Key:
+        case CardType::Lock:
+        case CardType::LockAndCloud:
+        case CardType::Add:
+        case CardType::Random:
+            return false;
+        default:
+            return !IsToolCard(cardData.CardType);
+    }
+}
+
+bool IsNumberChangableCard(const CardData& cardData) {
+    return cardData.CardType == CardType::Increase || cardData.CardType == CardType::Reduce;
+}
+
+bool NeedEliminateMulitiTimes(const CardData& cardData) {
+    switch (cardData.CardType) {
+        case CardType::Obstacle:
+        case CardType::TimeBomb:
+        case CardType::StepBomb:
+        case CardType::Balloon:
+            return true;
+        default:
+            return false;
+    }
+}
+
+std::string NumberStr(const CardData& cardData) {
+    return CardNumbers::CardNumberToStr(cardData.Number);
+}
+
+int GetCardCoins(const ActiveLevel& level) {
+    return level.Config.TotalCoins * level.Multiple.CoinMultiple;
+}
+
+int GetTotalTartgets(const ActiveLevel& level) {
+    return level.Config.TotalTargets * level.Multiple.GemMultiple;
+}
+
+int GetRewardCoins(const ActiveLevel& level) {
+    return level.Config.CompletedRewardQuantity * level.Multiple.CoinMultiple;
+}
+
+int GetCompletedRewardTargets(const ActiveLevel& level) {
+    return level.Config.CompletedExtraTargetQuantity * level.Multiple.GemMultiple;
+}
+
+int GetComboRewardCoins(const ActiveLevel& level, int combo) {
+    return level.Multiple.CoinMultiple *
+           (level.Config.ComboRewardStart + level.Config.ComboRewardStep * (combo - 1));
+}
+
+std::pair<int, int> GetRemainCardsReward(const ActiveLevel& level) {
+    return {level.Config.RemainCardRewardStart * level.Multiple.CoinMultiple,
+            level.Config.RemainCardRewardStep * level.Multiple.CoinMultiple};
+}
+
+const GroupEntity* GetGroup(const CardNumSeqDetailEntity& seqDetail, const LevelTemplate& levelTemplate) {
+    for (const GroupEntity& group : levelTemplate.Groups)
+        if (group.GroupNumber == seqDetail.GroupNumber) return &group;
+    return nullptr;
+}
+
+}  // namespace Game::GameEx

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <optional>
+
+#include "game/data/level_records.h"
+#include "game/modes/card_num_seq.h"
+#include "game/modes/game_types.h"
+#include "game/modes/level_data.h"
+#include "game/modes/level_template.h"
+
+namespace Game {
+
+class IGamePlay;
+
+// What a level is started with. Whoever starts it leaves empty what the play handler shall choose.
+struct GameParameters {
+    GameCategory Category = GameCategory::TriPeaks;
+    Game::PlayMode PlayMode = Game::PlayMode::Normal;
+    std::optional<LevelData> Data;
+    std::optional<LevelTemplate> Template;
+    std::optional<CardNumSeqEntity> CardNumSeq;
+    std::string Source;                  // id of the page it was started from
+    OrderedMap<std::string, int> Tools;  // boosters taken along
+    BoostEntity Multiple;
+    IGamePlay* GamePlay = nullptr;  // set by the game screen
+    bool HasWatchAds = false;       // the entry was paid by an ad
+};
+
+// The result of a level.
+struct LevelCompletedData {
+    GameCategory Category = GameCategory::TriPeaks;
+    Game::PlayMode PlayMode = Game::PlayMode::Normal;
+    LevelData Level;
+    bool IsSucess = true;
+    bool IsFirstCompleted = false;
+    int Score = 0;
+    float PlayTime = 0;       // seconds, over all plays of the level
+    int RewardCoins = 0;      // all coins of the level …
+    int NeedRewardCoins = 0;  // … and how many of them are still to be credited
+    int RewardGems = 0;
+    int Stars = 0;
+    GameOverReason OverReason{};
+    OrderedMap<CardSuit, int> EliminateDeskCards;
+    int CompleteStreaks = 0;
+};
+
+}  // namespace Game
