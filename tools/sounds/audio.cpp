@@ -14,9 +14,9 @@ namespace Sounds {
 double Loudness(const Stereo& sound, double stretch) {
     std::vector<double> energy(sound.Size() + 1);
     for (const auto* side : {&sound.left, &sound.right}) {
-        Biquad head = Biquad::HighShelf(1500, 4), rumble = Biquad::HighPass(38, 0.5);
+        Biquad head = Biquad::HighShelf(1500, 4), body = Biquad::HighPass(180, 0.5);
         for (size_t i = 0; i < side->size(); ++i) {
-            const double heard = rumble(head((*side)[i]));
+            const double heard = body(head((*side)[i]));
             energy[i + 1] += heard * heard;
         }
     }

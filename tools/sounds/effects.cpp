@@ -50,7 +50,7 @@ void ReadEvent(TextLine& line, const Instruments& instruments, Sound& sound) {
 
     double strum = 0, times = 1, over = 0, slowing = 0, fade = 1;
     note.length = 0.2;
-    line.Settings({{"gain", &note.strength},
+    line.Settings({{"gain", &note.gain},
                    {"pan", &note.pan},
                    {"length", &note.length},
                    {"strum", &strum},
@@ -58,11 +58,11 @@ void ReadEvent(TextLine& line, const Instruments& instruments, Sound& sound) {
                    {"over", &over},
                    {"slowing", &slowing},
                    {"fade", &fade}});
-    const double first = note.start, strength = note.strength;
+    const double first = note.start, gain = note.gain;
     for (int round = 0; round < times; ++round) {
         const double gone = round / times;
         note.start = first + over * (1 - std::pow(1 - gone, 1 / (1 + slowing)));
-        note.strength = strength * std::pow(fade, gone);
+        note.gain = gain * std::pow(fade, gone);
         for (double pitch : pitches) {
             note.pitch = pitch;
             sound.notes.push_back(note);
@@ -70,6 +70,14 @@ void ReadEvent(TextLine& line, const Instruments& instruments, Sound& sound) {
         }
     }
     sound.source += note.instrument->source;
+}
+
+// Lets a gain of 1 mean the same loudness whoever plays.
+void Balance(Instrument& instrument) {
+    Stereo sample;
+    std::mt19937 random;
+    Play({.instrument = &instrument, .length = 0.5, .pitch = instrument.pitch}, sample, random);
+    instrument.gain = std::pow(10, (-20 - Loudness(sample, 0.2)) / 20);
 }
 
 }  // namespace
@@ -89,13 +97,14 @@ Instruments ReadInstruments(const std::filesystem::path& file) {
             latest = &instruments[line.Word()];
             if (!latest->source.empty()) line.Fail("there are two instruments of this name");
             if (!line.Empty() && Pitch(line.Peek()) > 0) latest->pitch = Pitch(line.Word());
-            line.Settings({{"gain", &latest->gain}, {"release", &latest->release}, {"tremolo", &latest->tremolo}});
+            line.Settings({{"release", &latest->release}, {"tremolo", &latest->tremolo}});
         } else {
             if (!latest) line.Fail("a layer needs an instrument above it");
             ReadLayer(line, latest->layers.emplace_back());
         }
         latest->source += text;
     });
+    for (auto& [name, instrument] : instruments) Balance(instrument);
     return instruments;
 }
 

@@ -76,6 +76,26 @@ void AddTone(const Layer& layer, const Note& note, const Envelope& envelope, flo
     }
 }
 
+// The bend that runs along a string once it is let go. The fingertip rounds it, a gentle one more so.
+std::vector<double> Plucked(size_t length, const Layer& layer, double strength) {
+    std::vector<double> string(length), round(length);
+    for (size_t i = 0; i < length; ++i) {
+        const bool before = static_cast<double>(i) < layer.pick * static_cast<double>(length);
+        string[i] = before ? 1 - layer.pick : -layer.pick;
+    }
+    const double fingertip = (1.1 - layer.bright) * (1.4 - 0.6 * std::min(1.0, strength));
+    const auto width = static_cast<size_t>(1 + fingertip * std::sqrt(static_cast<double>(length)));
+    for (int pass = 0; pass < 2; ++pass) {
+        for (size_t i = 0; i < length; ++i) {
+            double sum = 0;
+            for (size_t j = 0; j < width; ++j) sum += string[(i + j) % length];
+            round[i] = sum / static_cast<double>(width);
+        }
+        std::swap(string, round);
+    }
+    return string;
+}
+
 // A travelling wave that loses a little brightness on every round.
 void AddString(const Layer& layer, const Note& note, const Envelope& envelope, float* out, size_t size) {
     const double frequency = note.pitch * layer.pitch, damping = 0.5 - 0.45 * layer.bright;
@@ -83,13 +103,7 @@ void AddString(const Layer& layer, const Note& note, const Envelope& envelope, f
     const auto length = static_cast<size_t>(period - 0.3);
     const double rest = period - static_cast<double>(length), allPass = (1 - rest) / (1 + rest);
 
-    // Drawn aside at one point, then let go; the finger's width takes the edge off.
-    std::vector<double> string(length);
-    for (size_t i = 0; i < length; ++i) {
-        const double place = static_cast<double>(i) / static_cast<double>(length);
-        string[i] = place < layer.pick ? place / layer.pick : (1 - place) / (1 - layer.pick);
-        string[i] -= 0.5;
-    }
+    std::vector<double> string = Plucked(length, layer, note.strength);
     const double loss = Decay(1 / frequency, envelope.ring);
     double before = 0, in = 0, tuned = 0;
     for (size_t i = 0; i < size; ++i) {
@@ -98,7 +112,7 @@ void AddString(const Layer& layer, const Note& note, const Envelope& envelope, f
         before = point;
         tuned = allPass * (damped - tuned) + in;
         in = damped;
-        out[i] += static_cast<float>(2 * point * envelope.Touch(static_cast<double>(i) / SampleRate));
+        out[i] += static_cast<float>(point * envelope.Touch(static_cast<double>(i) / SampleRate));
         point = tuned;
     }
 }
@@ -145,7 +159,7 @@ void Play(const Note& note, Stereo& sound, std::mt19937& random) {
     const size_t begin = Samples(note.start);
     if (sound.Size() < begin + voice.size()) sound.Resize(begin + voice.size());
     const double angle = (std::clamp(note.pan, -1.0, 1.0) + 1) * Pi / 4;
-    const double left = instrument.gain * std::cos(angle), right = instrument.gain * std::sin(angle);
+    const double gain = instrument.gain * note.gain, left = gain * std::cos(angle), right = gain * std::sin(angle);
     for (size_t i = 0; i < voice.size(); ++i) {
         const double beat = instrument.tremolo * std::sin(2 * Pi * 4.3 * static_cast<double>(i) / SampleRate);
         sound.left[begin + i] += static_cast<float>(voice[i] * left * (1 + beat));

@@ -31,7 +31,7 @@ struct Instrument {
     std::string source;  // the text it was read from
     std::vector<Layer> layers;
     double pitch = 261.63;  // of a note that names none; rings are given for it, higher notes ring shorter
-    double gain = 1;
+    double gain = 1;        // found by measuring: equal notes are equally loud on all instruments
     double release = 0;     // how fast a note falls silent when let go; 0: it rings out
     double tremolo = 0;
 };
@@ -41,7 +41,8 @@ struct Note {
     double start = 0;
     double length = 0;
     double pitch = 0;
-    double strength = 1;
+    double gain = 1;
+    double strength = 1;  // of the stroke: a gentle one is softer and duller
     double pan = 0;  // -1 left to 1 right
 };
 

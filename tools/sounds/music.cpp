@@ -138,11 +138,12 @@ private:
 
         Note note{part.instrument};
         note.length = token.span * 60 / tempo;
+        note.gain = part.gain;
         note.pan = part.pan;
         note.start = std::max(0.0, Time(beatsPlayed + beat) + 0.006 * Chance());
         for (double pitch : Pitches(text, part, chord, line)) {
             note.pitch = pitch;
-            note.strength = part.gain * stress * (1 + 0.08 * Chance());
+            note.strength = stress * (1 + 0.08 * Chance());
             music.notes.push_back(note);
             note.start += 0.012 + 0.004 * Chance();
         }
