@@ -24,7 +24,8 @@ double Loudness(const Stereo& sound, double stretch) {
 
     const size_t window = Samples(stretch);
     double most = energy[std::min(window, sound.Size())];
-    for (size_t end = window; end < energy.size(); ++end) most = std::max(most, energy[end] - energy[end - window]);
+    for (size_t end = window; end < energy.size(); ++end)
+        most = std::max(most, energy[end] - energy[end - window]);
     return 10 * std::log10(most / static_cast<double>(window) + 1e-12);
 }
 

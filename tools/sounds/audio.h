@@ -20,10 +20,12 @@ struct Stereo {
     }
 };
 
-inline size_t Samples(double seconds) { return static_cast<size_t>(seconds * SampleRate); }
+inline size_t Samples(double seconds) {
+    return static_cast<size_t>(seconds * SampleRate);
+}
 
-// The loudest stretch of the given length, in decibels, as heard at a low volume through small speakers: what lies
-// deep counts little, what lies high a bit more.
+// The loudest stretch of the given length, in decibels, as heard at a low volume through small speakers: what
+// lies deep counts little, what lies high a bit more.
 double Loudness(const Stereo& sound, double stretch);
 
 void WriteWav(const std::filesystem::path& path, const Stereo& sound);

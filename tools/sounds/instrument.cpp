@@ -13,8 +13,12 @@ namespace {
 constexpr double Pi = std::numbers::pi;
 constexpr size_t Step = 16;  // samples between two looks at pitch and envelope
 
-double Decay(double seconds, double ring) { return std::pow(10, -3 * seconds / ring); }
-double Uniform(std::mt19937& random) { return random() * 0x1p-31 - 1; }
+double Decay(double seconds, double ring) {
+    return std::pow(10, -3 * seconds / ring);
+}
+double Uniform(std::mt19937& random) {
+    return random() * 0x1p-31 - 1;
+}
 
 // How loud a layer is as time goes by.
 class Envelope {
@@ -64,7 +68,9 @@ void AddTone(const Layer& layer, const Note& note, const Envelope& envelope, flo
     for (size_t i = 0; i < size; i += Step) {
         const double time = static_cast<double>(i) / SampleRate;
         double semitones = layer.bend == 0 ? 0 : layer.bend * std::exp(-time / layer.settle);
-        if (layer.vibrato > 0) semitones += 0.01 * layer.vibrato * std::sin(2 * Pi * 5.1 * time + sway) * std::min(1.0, time * 2);
+        if (layer.vibrato > 0)
+            semitones +=
+                0.01 * layer.vibrato * std::sin(2 * Pi * 5.1 * time + sway) * std::min(1.0, time * 2);
         const auto turn = std::polar(1.0, 2 * Pi * frequency * std::exp2(semitones / 12) / SampleRate);
         const double next = envelope.At(time + static_cast<double>(Step) / SampleRate);
         const double slope = (next - level) / Step;
@@ -128,7 +134,8 @@ void AddNoise(const Layer& layer, const Envelope& envelope, float* out, size_t s
             first.Tune(frequency, q);
             second.Tune(frequency, q);
         }
-        if (layer.grain > 0 && i % static_cast<size_t>(SampleRate / layer.grain) == 0) weaver = std::abs(Uniform(random));
+        if (layer.grain > 0 && i % static_cast<size_t>(SampleRate / layer.grain) == 0)
+            weaver = std::abs(Uniform(random));
         wavering += (weaver - wavering) * std::min(1.0, 4 * layer.grain / SampleRate);
         const double strength = envelope.At(time) * (layer.grain > 0 ? 0.15 + 1.7 * wavering : 1);
         out[i] += static_cast<float>(strength * second(first(2 * Uniform(random))));
@@ -144,9 +151,15 @@ void Play(const Note& note, Stereo& sound, std::mt19937& random) {
         const Envelope envelope(layer, note);
         part.assign(Samples(envelope.End()), 0);
         switch (layer.kind) {
-            case Layer::Kind::Tone: AddTone(layer, note, envelope, part.data(), part.size(), random); break;
-            case Layer::Kind::String: AddString(layer, note, envelope, part.data(), part.size()); break;
-            case Layer::Kind::Noise: AddNoise(layer, envelope, part.data(), part.size(), random); break;
+            case Layer::Kind::Tone:
+                AddTone(layer, note, envelope, part.data(), part.size(), random);
+                break;
+            case Layer::Kind::String:
+                AddString(layer, note, envelope, part.data(), part.size());
+                break;
+            case Layer::Kind::Noise:
+                AddNoise(layer, envelope, part.data(), part.size(), random);
+                break;
         }
         // A harder stroke brings out what lies above the note.
         const double above = layer.kind == Layer::Kind::Tone ? std::log2(std::max(1.0, layer.pitch)) : 1;
@@ -159,7 +172,8 @@ void Play(const Note& note, Stereo& sound, std::mt19937& random) {
     const size_t begin = Samples(note.start);
     if (sound.Size() < begin + voice.size()) sound.Resize(begin + voice.size());
     const double angle = (std::clamp(note.pan, -1.0, 1.0) + 1) * Pi / 4;
-    const double gain = instrument.gain * note.gain, left = gain * std::cos(angle), right = gain * std::sin(angle);
+    const double gain = instrument.gain * note.gain, left = gain * std::cos(angle),
+                 right = gain * std::sin(angle);
     for (size_t i = 0; i < voice.size(); ++i) {
         const double beat = instrument.tremolo * std::sin(2 * Pi * 4.3 * static_cast<double>(i) / SampleRate);
         sound.left[begin + i] += static_cast<float>(voice[i] * left * (1 + beat));

@@ -13,18 +13,18 @@ struct Layer {
     enum class Kind { Tone, String, Noise };
 
     Kind kind = Kind::Tone;
-    double pitch = 1;    // tone, string: times the note's frequency; noise: the middle of its band in hertz
+    double pitch = 1;  // tone, string: times the note's frequency; noise: the middle of its band in hertz
     double gain = 1;
     double attack = 0.001;
-    double ring = 0;     // 0: sounds on for as long as the note is held
+    double ring = 0;  // 0: sounds on for as long as the note is held
     double delay = 0;
-    double bend = 0;     // tone: starts this many semitones off; noise: octaves
+    double bend = 0;       // tone: starts this many semitones off; noise: octaves
     double settle = 0.05;  // how fast the bend goes
-    double vibrato = 0;  // depth in cents
-    double pick = 0.2;   // string: where it is plucked
-    double bright = 0.5; // string: 0 felt to 1 steel
-    double width = 1;    // noise: octaves
-    double grain = 0;    // noise: how many times a second its strength wavers, as paper does
+    double vibrato = 0;    // depth in cents
+    double pick = 0.2;     // string: where it is plucked
+    double bright = 0.5;   // string: 0 felt to 1 steel
+    double width = 1;      // noise: octaves
+    double grain = 0;      // noise: how many times a second its strength wavers, as paper does
 };
 
 struct Instrument {
@@ -43,7 +43,7 @@ struct Note {
     double pitch = 0;
     double gain = 1;
     double strength = 1;  // of the stroke: a gentle one is softer and duller
-    double pan = 0;  // -1 left to 1 right
+    double pan = 0;       // -1 left to 1 right
 };
 
 // Adds the note to the sound, which grows as needed.

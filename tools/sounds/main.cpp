@@ -1,8 +1,10 @@
 // Makes the game's sounds and music: sounds SOURCES OUTPUT
 
+#include <algorithm>
 #include <atomic>
 #include <iostream>
 #include <mutex>
+#include <set>
 #include <thread>
 
 #include "tools/common/fingerprint.h"
@@ -29,9 +31,27 @@ std::vector<Sound> ReadAll(const fs::path& sources, const Instruments& instrumen
     return sounds;
 }
 
+fs::path Output(const fs::path& folder, const Sound& sound) {
+    return folder / (sound.loop > 0 ? "Bgm" : "") / (sound.id + ".wav");
+}
+
+void RemoveOthers(const std::vector<Sound>& sounds, const fs::path& folder) {
+    std::set<fs::path> wanted;
+    for (const Sound& sound : sounds) wanted.insert(Output(folder, sound));
+    std::vector<fs::path> others;
+    for (const auto& entry : fs::recursive_directory_iterator(folder))
+        if (entry.path().extension() == ".wav" && !wanted.contains(entry.path()))
+            others.push_back(entry.path());
+    for (const fs::path& other : others) {
+        fs::remove(other);
+        fs::remove(other.string() + ".made-from");
+    }
+}
+
 void Make(const Sound& sound, const fs::path& output) {
     const Stereo made = Render(sound);
-    if (const std::string fault = Fault(sound, made); !fault.empty()) throw std::runtime_error(sound.id + " " + fault);
+    if (const std::string fault = Fault(sound, made); !fault.empty())
+        throw std::runtime_error(sound.id + " " + fault);
     WriteWav(output, made);
 }
 
@@ -43,7 +63,7 @@ int MakeAll(const std::vector<Sound>& sounds, const fs::path& folder, const std:
     auto work = [&] {
         for (size_t i = next++; i < sounds.size(); i = next++) {
             const Sound& sound = sounds[i];
-            const fs::path output = folder / (sound.loop > 0 ? "Bgm" : "") / (sound.id + ".wav");
+            const fs::path output = Output(folder, sound);
             try {
                 Tools::RebuildIfChanged(output, maker + sound.source, [&] { Make(sound, output); });
             } catch (const std::exception& error) {
@@ -54,7 +74,8 @@ int MakeAll(const std::vector<Sound>& sounds, const fs::path& folder, const std:
         }
     };
     std::vector<std::jthread> workers;
-    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) workers.emplace_back(work);
+    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
+        workers.emplace_back(work);
     workers.clear();
     return failed;
 }
@@ -67,9 +88,12 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
-        const fs::path sources = arguments[1];
+        const fs::path sources = arguments[1], folder = arguments[2];
         const Instruments instruments = ReadInstruments(sources / "instruments.txt");
-        return MakeAll(ReadAll(sources, instruments), arguments[2], Tools::ReadFile(arguments[0])) == 0 ? 0 : 1;
+        const std::vector<Sound> sounds = ReadAll(sources, instruments);
+        const int failed = MakeAll(sounds, folder, Tools::ReadFile(arguments[0]));
+        RemoveOthers(sounds, folder);
+        return failed == 0 ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

@@ -149,8 +149,8 @@ private:
         }
     }
 
-    // A note by name, several joined by '+', a tone of the chord by number, '*' for the whole chord, 'x' for a
-    // drum.
+    // A note by name, several joined by '+', a tone of the chord by number, '*' for the whole chord, 'x' for
+    // a drum.
     std::vector<double> Pitches(const std::string& text, const Part& part, const std::string& name,
                                 const TextLine& line) const {
         if (text == "x") return {part.instrument->pitch};

@@ -9,7 +9,9 @@ namespace Sounds {
 namespace {
 
 // The ear judges a short sound as a whole, and music by its fuller passages.
-double Stretch(const Sound& sound) { return sound.loop > 0 ? 3 : 0.2; }
+double Stretch(const Sound& sound) {
+    return sound.loop > 0 ? 3 : 0.2;
+}
 
 template <typename Change>
 void ForBoth(Stereo& sound, const Change& change) {
@@ -47,7 +49,8 @@ void CloseLoop(Stereo& sound, size_t length) {
 void FadeEnds(Stereo& sound) {
     const double silence = Peak(sound) * 0.0015;
     size_t end = sound.Size();
-    while (end > 0 && std::abs(sound.left[end - 1]) < silence && std::abs(sound.right[end - 1]) < silence) --end;
+    while (end > 0 && std::abs(sound.left[end - 1]) < silence && std::abs(sound.right[end - 1]) < silence)
+        --end;
     sound.Resize(end);
     const size_t in = std::min(end, Samples(0.0015)), out = std::min(end, Samples(0.025));
     ForBoth(sound, [&](auto& side) {
@@ -89,8 +92,10 @@ std::string Fault(const Sound& sound, const Stereo& made) {
             if (i > 0) jump = std::max(jump, std::abs(double{(*side)[i]} - (*side)[i - 1]));
         }
         if (std::abs(sum / static_cast<double>(side->size())) > 0.002 * peak) return "is off centre";
-        if (sound.loop > 0 && std::abs(side->front() - side->back()) > jump / 2) return "clicks where it loops";
-        if (sound.loop == 0 && std::abs(side->front()) + std::abs(side->back()) > 0.001) return "clicks at an end";
+        if (sound.loop > 0 && std::abs(side->front() - side->back()) > jump / 2)
+            return "clicks where it loops";
+        if (sound.loop == 0 && std::abs(side->front()) + std::abs(side->back()) > 0.001)
+            return "clicks at an end";
     }
     return "";
 }

@@ -48,13 +48,16 @@ double TextLine::Number() {
 void TextLine::Settings(std::initializer_list<Setting> settings) {
     while (!Empty()) {
         const std::string name = Word();
-        const auto setting = std::find_if(settings.begin(), settings.end(), [&](auto& one) { return name == one.name; });
+        const auto setting =
+            std::find_if(settings.begin(), settings.end(), [&](auto& one) { return name == one.name; });
         if (setting == settings.end()) Fail("'" + name + "' means nothing here");
         *setting->value = Number();
     }
 }
 
-void TextLine::Fail(const std::string& reason) const { throw std::runtime_error(place + ": " + reason); }
+void TextLine::Fail(const std::string& reason) const {
+    throw std::runtime_error(place + ": " + reason);
+}
 
 void ForEachLine(const std::filesystem::path& file,
                  const std::function<void(TextLine&, const std::string&)>& read) {

@@ -33,7 +33,8 @@ private:
     size_t next = 0;
 };
 
-void ForEachLine(const std::filesystem::path& file, const std::function<void(TextLine&, const std::string&)>& read);
+void ForEachLine(const std::filesystem::path& file,
+                 const std::function<void(TextLine&, const std::string&)>& read);
 
 // "f#4" in hertz; 0 when the word is no note.
 double Pitch(const std::string& word);
