@@ -1,8 +1,10 @@
 #include "engine/motion/routine.h"
 
 #include <algorithm>
+#include <atomic>
 
 #include "engine/basics/clock.h"
+#include "engine/platform/thread_pool.h"
 #include "engine/scene/game_time.h"
 #include "engine/scene/scene.h"
 
@@ -106,6 +108,15 @@ Wait AllEnded(std::vector<RoutineHandle> routines) {
         return std::all_of(routines.begin(), routines.end(),
                            [](const auto& routine) { return routine.Ended(); });
     });
+}
+
+Wait Background(std::function<void()> work) {
+    const auto done = std::make_shared<std::atomic<bool>>(false);
+    ThreadPool::Instance().Run([done, work = std::move(work)] {
+        Guard("Background work", work);
+        *done = true;
+    });
+    return Wait([done] { return done->load(); });
 }
 
 void InnerRoutine::await_suspend(Routine::Frame frame) {

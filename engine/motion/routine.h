@@ -14,6 +14,8 @@ namespace Engine {
 struct RunningRoutine;
 
 // A thing that takes time, written from top to bottom. Parameters by value; no capturing lambda.
+// GCC 12 destroys what is put together with braces or captures inside a co_await expression twice. A lambda
+// that captures more than plain pointers and numbers therefore gets a name, on a line of its own.
 class [[nodiscard]] Routine {
 public:
     struct promise_type {
@@ -64,11 +66,26 @@ private:
     std::function<bool()> over;
 };
 
+template <class F>
+concept SafeInCoAwait = std::is_lvalue_reference_v<F> || std::is_trivially_destructible_v<F>;
+
 Wait NextFrame();
 Wait Seconds(float gameSeconds);
 Wait RealSeconds(float seconds);
 Wait Until(std::function<bool()> condition);
+template <class F>
+Wait Until(F&& condition) {
+    static_assert(SafeInCoAwait<F>, "give this lambda a name first, see Routine");
+    return Until(std::function<bool()>(std::forward<F>(condition)));
+}
 Wait AllEnded(std::vector<RoutineHandle> routines);
+// Until a worker thread has done it; what it throws is reported there.
+Wait Background(std::function<void()> work);
+template <class F>
+Wait Background(F&& work) {
+    static_assert(SafeInCoAwait<F>, "give this lambda a name first, see Routine");
+    return Background(std::function<void()>(std::forward<F>(work)));
+}
 inline Wait operator co_await(const RoutineHandle& handle) {
     return Wait([handle] { return handle.Ended(); });
 }

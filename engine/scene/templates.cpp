@@ -473,6 +473,17 @@ bool Templates::Exists(const std::string& path) {
     return std::filesystem::exists(FileOf(path));
 }
 
+std::vector<Prefab> Templates::InFolder(const std::string& path) {
+    const std::filesystem::path folder = Paths::Resources() / "Prefabs" / path;
+    std::set<std::string> names;
+    if (std::filesystem::is_directory(folder))
+        for (const auto& entry : std::filesystem::directory_iterator(folder))
+            if (entry.path().extension() == ".json") names.insert(entry.path().stem().string());
+    std::vector<Prefab> found;
+    for (const std::string& name : names) found.push_back(Load(path + "/" + name));
+    return found;
+}
+
 Prefab Templates::Load(const std::string& path) {
     static std::map<std::string, Prefab> loaded;
     if (const auto found = loaded.find(path); found != loaded.end()) return found->second;

@@ -18,6 +18,8 @@ public:
     // By path below the resource folder's Prefabs/, without extension.
     static Prefab Load(const std::string& path);
     static bool Exists(const std::string& path);
+    // All of a folder, by name.
+    static std::vector<Prefab> InFolder(const std::string& path);
     static Node& Create(const Prefab& prefab, Node& parent);
     static Node& Create(const std::string& path, Node& parent) { return Create(Load(path), parent); }
     // Another one of the template part that `original` was made from, beside it.
