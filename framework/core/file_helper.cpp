@@ -2,6 +2,7 @@
 
 #include "engine/basics/utf8.h"
 #include "engine/platform/atomic_file.h"
+#include "engine/platform/open_url.h"
 #include "framework/core/log.h"
 #include "framework/core/security_helper.h"
 
@@ -48,6 +49,12 @@ void SaveBinary(const std::filesystem::path& fname, std::string_view content, bo
 
 void SaveBytes(const std::filesystem::path& fname, std::string_view bytes, bool isEncrypt) {
     WriteFileAtomically(fname, isEncrypt ? SecurityHelper::DesEncryptBytes(bytes) : std::string(bytes));
+}
+
+std::string SafeFileName(std::string_view id) {
+    const std::string name = PercentEncode(id);
+    if (name.size() > 200) return SecurityHelper::MD5Encryption(id);
+    return name.starts_with('.') ? "%2E" + name.substr(1) : name;
 }
 
 }  // namespace Pellam::FileHelper

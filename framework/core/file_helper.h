@@ -19,4 +19,7 @@ void Save(const std::filesystem::path& fname, std::string_view content, bool isE
 void SaveBinary(const std::filesystem::path& fname, std::string_view content, bool isEncrypt = false);
 void SaveBytes(const std::filesystem::path& fname, std::string_view bytes, bool isEncrypt = false);
 
+// Makes a file name of an id from outside, such as another player's: always one name, never a path.
+std::string SafeFileName(std::string_view id);
+
 }  // namespace Pellam::FileHelper

@@ -11,7 +11,7 @@ namespace {
 // There is no frame between two steps in which the node could be taken for being at rest.
 Wait StepEnd(UIAnimation& animation) {
     animation.Play();
-    return Until([step = Handle<UIAnimation>(animation)] { return !step || !step->IsPlaying(); });
+    return Wait([step = Handle<UIAnimation>(animation)] { return !step || !step->IsPlaying(); });
 }
 
 Routine GoThrough(Handle<Node> node, UIAnimation::Type property, std::vector<float> values, float seconds) {
