@@ -87,7 +87,7 @@ void GameData::FillFromTables(IAP::ProductEntity& product) {
         return;
     }
     const auto& details = row->second.Detail;
-    if (details.empty()) throw TableError("IapDetailConf: no row for " + product.ProductId);
+    if (details.empty()) throw TableError("IapDetailConf.txt: no row for " + product.ProductId);
     auto detail = details.find(StoreGrade);
     if (detail == details.end()) {
         Log::Error(LogTag, "找不到商品[{0}]等级[{1}]相应的配置", product.ProductId, StoreGrade);

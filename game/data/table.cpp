@@ -1,8 +1,7 @@
 #include "game/data/table.h"
 
-#include "engine/platform/paths.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/file_helper.h"
+#include "framework/core/resource_helper.h"
 #include "game/data/res_path.h"
 
 namespace Game {
@@ -13,7 +12,7 @@ TableRow::TableRow(const std::string& table, int line, std::string_view content)
     : table(table), line(line), columns(SplitFields(content, '#')) {}
 
 void TableRow::Fail(size_t column, const std::string& reason) const {
-    throw TableError(Fmt("{0}:{1}, column {2}: {3}", table, line, column, reason));
+    throw TableError(Fmt("{0}.txt:{1}, column {2}: {3}", table, line, column, reason));
 }
 
 const std::string& TableRow::Text(size_t column) const {
@@ -71,8 +70,8 @@ void TableRow::ForEachPair(size_t column, const std::function<void(const std::st
 }
 
 std::vector<TableRow> LoadTable(const std::string& name) {
-    const auto file = Paths::Resources() / ResPath::DataBasePath / (name + ".txt");
-    std::string text = FileHelper::Read(file, true).value_or("");
+    const auto asset = ResourceHelper::LoadTextAsset(ResPath::DataBasePath + name);
+    std::string text = asset ? asset->Value : "";
     std::erase(text, '\r');
 
     std::vector<TableRow> rows;

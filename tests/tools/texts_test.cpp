@@ -28,7 +28,7 @@ TEST(Texts, AreEncipheredOnlyWhereChanged) {
     write("levels/Klondike/Normal/klondike.txt", "1,2,3");
     EXPECT_EQ(Tools::BuildTexts(sources, output), 2);
     EXPECT_EQ(Tools::BuildTexts(sources, output), 0);
-    EXPECT_EQ(Pellam::SecurityHelper::DesDecrypt(Tools::ReadFile(output / "Data/LevelConf.txt")), "1#50\n");
+    EXPECT_EQ(Pellam::SecurityHelper::DesDecrypt(Tools::ReadFile(output / "Data/LevelConf.txt")), "\n1#50\n");
 
     write("tables/LevelConf.txt", "1#60\n");
     std::filesystem::remove(sources / "levels/Klondike/Normal/klondike.txt");

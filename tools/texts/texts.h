@@ -20,12 +20,12 @@ struct TextFolder {
 constexpr TextFolder TextFolders[] = {{"tables", "Data"}, {"levels", "Data/Levels"}};
 constexpr TextFolder StringTables{"texts", "Localization/Texts"};
 
-// Lines that start with "//" explain a source to its reader; the game doesn't get them.
+// Lines that start with "//" explain a source to its reader. The game gets them empty, so that its messages
+// name the source's own lines.
 inline std::string WithoutComments(const std::string& source) {
     std::string text;
     std::istringstream lines(source);
-    for (std::string line; std::getline(lines, line);)
-        if (!line.starts_with("//")) text += line + "\n";
+    for (std::string line; std::getline(lines, line);) text += (line.starts_with("//") ? "" : line) + "\n";
     return text;
 }
 
