@@ -96,6 +96,13 @@ Polygon Grown(std::span<const Vec2> polygon, float margin) {
     return grown;
 }
 
+bool Contains(std::span<const Vec2> polygon, Vec2 point) {
+    bool left = false, right = false;
+    for (size_t i = 0; i < polygon.size(); ++i)
+        (Cross(polygon[(i + 1) % polygon.size()] - polygon[i], point - polygon[i]) > 0 ? left : right) = true;
+    return left != right;
+}
+
 void Clip(Mesh& mesh, std::span<const Vec2> polygon) {
     const std::vector<Cut> cuts = CutsOf(polygon);
     if (cuts.size() < 3) return mesh.vertices.clear();

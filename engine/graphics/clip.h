@@ -15,6 +15,8 @@ Polygon Circle(Vec2 center, float radius);  // empty without a radius
 // Larger by `margin` on every side.
 Polygon Grown(std::span<const Vec2> polygon, float margin);
 
+bool Contains(std::span<const Vec2> polygon, Vec2 point);
+
 // Cuts off what lies outside. Costs little when all or nothing does.
 void Clip(Mesh& mesh, std::span<const Vec2> polygon);
 

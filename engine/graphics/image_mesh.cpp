@@ -163,6 +163,17 @@ Mesh ImageMesh(const Rect& rect, const Sprite* sprite, const ImageStyle& style) 
     return mesh;
 }
 
+void AddPicture(std::vector<Mesh>& meshes, const Sprite& sprite, Vec2 middle, Vec2 right, Vec2 up,
+                Color color, bool additive) {
+    if (meshes.empty() || meshes.back().texture != sprite.texture || meshes.back().additive != additive)
+        meshes.push_back({sprite.texture, additive, {}});
+    const Rect& uv = sprite.uv;
+    meshes.back().AddQuad({middle - right - up, color, {uv.x, uv.Top()}},
+                          {middle - right + up, color, {uv.x, uv.y}},
+                          {middle + right + up, color, {uv.Right(), uv.y}},
+                          {middle + right - up, color, {uv.Right(), uv.Top()}});
+}
+
 Mesh HoleMesh(const Rect& rect, std::span<const Vec2> hole, Color color, float softness) {
     Mesh mesh;
     const Polygon edge = Grown(hole, softness);

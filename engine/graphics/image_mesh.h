@@ -27,6 +27,11 @@ struct ImageStyle {
 // Without a sprite: a plain rectangle.
 Mesh ImageMesh(const Rect& rect, const Sprite* sprite, const ImageStyle& style = {});
 
+// Adds a picture whose middle and half sides are given, turned and slanted as they say. It goes into the last
+// mesh if that draws from the same texture.
+void AddPicture(std::vector<Mesh>& meshes, const Sprite& sprite, Vec2 middle, Vec2 right, Vec2 up,
+                Color color, bool additive = false);
+
 // A rectangle with a convex hole in it, whose edge fades over `softness` outwards.
 Mesh HoleMesh(const Rect& rect, std::span<const Vec2> hole, Color color, float softness = 0);
 

@@ -22,13 +22,7 @@ bool OnScreen(const std::vector<Vertex>& vertices) {
 }  // namespace
 
 bool DrawList::ClipShape::Contains(Vec2 point) const {
-    bool left = false, right = false;
-    for (size_t i = 0; i < corners.size(); ++i) {
-        const Vec2 a = corners[i], b = corners[(i + 1) % corners.size()];
-        const float side = (b.x - a.x) * (point.y - a.y) - (b.y - a.y) * (point.x - a.x);
-        (side > 0 ? left : right) = true;
-    }
-    return !(left && right) && (!outer || outer->Contains(point));
+    return Engine::Contains(corners, point) && (!outer || outer->Contains(point));
 }
 
 DrawList::DrawList(Node& root) {

@@ -16,8 +16,7 @@ const GraphicMeshes& Graphic::Meshes() {
     builtScale = pixelsPerUnit;
     meshes = {};
     Build(meshes, rect);
-    for (MeshModifier* modifier : GetNode().GetAll<MeshModifier>())
-        for (Mesh& mesh : meshes.face) modifier->ModifyMesh(mesh.vertices);
+    for (MeshModifier* modifier : GetNode().GetAll<MeshModifier>()) modifier->ModifyMeshes(meshes);
     return meshes;
 }
 

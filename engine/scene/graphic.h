@@ -12,11 +12,14 @@ struct GraphicMeshes {
     std::vector<Mesh> under, face;
 };
 
-// On the same node as a graphic: may rewrite the triangles of its face before they are drawn.
+// On the same node as a graphic: may rewrite what it draws; most only want the triangles of its face.
 class MeshModifier {
 public:
     virtual ~MeshModifier() = default;
-    virtual void ModifyMesh(std::vector<Vertex>& vertices) = 0;
+    virtual void ModifyMesh(std::vector<Vertex>&) {}
+    virtual void ModifyMeshes(GraphicMeshes& meshes) {
+        for (Mesh& mesh : meshes.face) ModifyMesh(mesh.vertices);
+    }
 };
 
 // Something to be seen: triangles in the node's own coordinates, built again only when marked or resized.
