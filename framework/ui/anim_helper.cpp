@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "engine/layout/layout.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/canvas_group.h"
 #include "engine/scene/scene.h"
@@ -13,14 +14,6 @@ namespace {
 std::unordered_map<const Node*, Tween>& Hidings() {
     static auto* hidings = new std::unordered_map<const Node*, Tween>;
     return *hidings;
-}
-
-Image& CloneOf(const Image& image, Node& parent) {
-    Node& node = Scene::Current().Create("cloneBG", parent);
-    Image& clone = node.Add<Image>();
-    clone.SetType(image.GetType());
-    clone.touchable = false;
-    return clone;
 }
 
 }  // namespace
@@ -69,24 +62,27 @@ void AnimHide(Node& node, float duration) {
     });
 }
 
-void ChangeSprite(Node& control, Image& image, const Sprite* sprite, bool playAnim) {
+void ChangeSprite(Image& image, const Sprite* sprite, bool playAnim) {
     if (image.GetSprite() == sprite) return;
     if (playAnim && image.GetNode().ActiveSelf())
-        FadeSkinAnim(control, image, sprite);
+        FadeSkinAnim(image, sprite);
     else
         image.SetSprite(sprite);
 }
 
-// The old picture fades away over the new one.
-void FadeSkinAnim(Node&, Image& backgroundImage, const Sprite* sprite) {
-    Node& background = backgroundImage.GetNode();
-    Image& clone = CloneOf(backgroundImage, background);
-    clone.SetSprite(backgroundImage.GetSprite());
-    clone.SetColor(backgroundImage.GetColor());
-    clone.GetNode().Stretch();
-    clone.GetNode().SetSiblingIndex(0);
+// The old picture lies over the new one and fades away.
+void FadeSkinAnim(Image& backgroundImage, const Sprite* sprite) {
+    Node& node = Scene::Current().Create("cloneBG", backgroundImage.GetNode());
+    node.SetSiblingIndex(0);
+    node.Stretch();
+    node.Add<LayoutElement>().ignoreLayout = true;
+    Image& old = node.Add<Image>();
+    old.SetType(backgroundImage.GetType());
+    old.SetSprite(backgroundImage.GetSprite());
+    old.SetColor(backgroundImage.GetColor());
+    old.touchable = false;
     backgroundImage.SetSprite(sprite);
-    Tweens::FadeGraphic(clone.GetNode(), 0, 1).OnComplete([&clone] { clone.GetNode().Destroy(); });
+    Tweens::FadeGraphic(node, 0, 1).OnComplete([&node] { node.Destroy(); });
 }
 
 }  // namespace Pellam::AnimHelper

@@ -16,7 +16,7 @@ void AnimHide(Node& node, float duration);
 bool StopHiding(const Node& node);
 
 // What a control does when its theme gives it another picture.
-void ChangeSprite(Node& control, Image& image, const Sprite* sprite, bool playAnim);
-void FadeSkinAnim(Node& rect, Image& backgroundImage, const Sprite* sprite);
+void ChangeSprite(Image& image, const Sprite* sprite, bool playAnim);
+void FadeSkinAnim(Image& backgroundImage, const Sprite* sprite);
 
 }  // namespace Pellam::AnimHelper

@@ -21,8 +21,7 @@ void ThemeBehaviour::NotifyThemeChanged(bool playAnim) {
 }
 
 void ThemeBehaviour::ShowSprite(const SkinElement& themeItem, bool playAnim) {
-    if (auto* image = GetNode().Get<Image>())
-        AnimHelper::ChangeSprite(GetNode(), *image, themeItem.sprite, playAnim);
+    if (auto* image = GetNode().Get<Image>()) AnimHelper::ChangeSprite(*image, themeItem.sprite, playAnim);
 }
 
 void ThemeBehaviour::ShowPrefab(const SkinElement& themeItem) {

@@ -103,7 +103,7 @@ void YQButton::ThemeChanged(bool playAnim) {
 }
 
 void YQButton::RenewBySprite(const Sprite* sprite, bool playAnim) {
-    if (Image* image = Bkg()) AnimHelper::ChangeSprite(GetNode(), *image, sprite, playAnim);
+    if (Image* image = Bkg()) AnimHelper::ChangeSprite(*image, sprite, playAnim);
 }
 
 void YQButton::RenewByColor(const SkinElement&, bool) {

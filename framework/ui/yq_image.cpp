@@ -24,7 +24,7 @@ void YQImage::ChangeSkin(const SkinElement& skinElement, bool playAnim) {
 }
 
 void YQImage::RenewBySprite(const Sprite* sprite, bool playAnim) {
-    if (Image* image = Bkg()) AnimHelper::ChangeSprite(GetNode(), *image, sprite, playAnim);
+    if (Image* image = Bkg()) AnimHelper::ChangeSprite(*image, sprite, playAnim);
 }
 
 }  // namespace Pellam

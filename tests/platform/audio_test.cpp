@@ -2,47 +2,19 @@
 
 #include <gtest/gtest.h>
 
-#include <cstdint>
-#include <fstream>
-
 #include "engine/basics/clock.h"
 #include "engine/basics/console.h"
+#include "tests/platform/silence.h"
 #include "tests/platform/temporary_folder.h"
 
 using namespace Engine;
-
-namespace {
-
-// Silence of the given length.
-void WriteWav(const std::filesystem::path& path, int seconds) {
-    const uint32_t rate = 8000, size = seconds * rate;
-    std::ofstream out(path, std::ios::binary);
-    const auto number = [&out](uint32_t value, int bytes) {
-        out.write(reinterpret_cast<const char*>(&value), bytes);
-    };
-    out << "RIFF";
-    number(36 + size, 4);
-    out << "WAVEfmt ";
-    number(16, 4);
-    number(1, 2);  // plain samples
-    number(1, 2);  // channels
-    number(rate, 4);
-    number(rate, 4);
-    number(1, 2);  // bytes a sample
-    number(8, 2);  // bits
-    out << "data";
-    number(size, 4);
-    out << std::string(size, '\x80');
-}
-
-}  // namespace
 
 class AudioTest : public testing::Test {
 protected:
     AudioTest() {
         setenv("SOLITAIRE_RESOURCES", (folder / "").c_str(), 1);
-        WriteWav(folder / "short.wav", 2);
-        WriteWav(folder / "music.wav", 20);
+        WriteSilence(folder / "short.wav", 2);
+        WriteSilence(folder / "music.wav", 20);
         Clock::Use(&clock);
     }
     ~AudioTest() override { Clock::Use(nullptr); }
