@@ -67,10 +67,8 @@ void AddTone(const Layer& layer, const Note& note, const Envelope& envelope, flo
     double level = 0;
     for (size_t i = 0; i < size; i += Step) {
         const double time = static_cast<double>(i) / SampleRate;
-        double semitones = layer.bend == 0 ? 0 : layer.bend * std::exp(-time / layer.settle);
-        if (layer.vibrato > 0)
-            semitones +=
-                0.01 * layer.vibrato * std::sin(2 * Pi * 5.1 * time + sway) * std::min(1.0, time * 2);
+        const double vibrato = layer.vibrato * std::sin(2 * Pi * 5.1 * time + sway) * std::min(1.0, time * 2);
+        const double semitones = layer.bend * std::exp(-time / layer.settle) + vibrato / 100;
         const auto turn = std::polar(1.0, 2 * Pi * frequency * std::exp2(semitones / 12) / SampleRate);
         const double next = envelope.At(time + static_cast<double>(Step) / SampleRate);
         const double slope = (next - level) / Step;
@@ -105,6 +103,7 @@ std::vector<double> Plucked(size_t length, const Layer& layer, double strength) 
 // A travelling wave that loses a little brightness on every round.
 void AddString(const Layer& layer, const Note& note, const Envelope& envelope, float* out, size_t size) {
     const double frequency = note.pitch * layer.pitch, damping = 0.5 - 0.45 * layer.bright;
+    if (frequency > 0.2 * SampleRate) return;
     const double period = SampleRate / frequency - damping;
     const auto length = static_cast<size_t>(period - 0.3);
     const double rest = period - static_cast<double>(length), allPass = (1 - rest) / (1 + rest);
@@ -172,8 +171,8 @@ void Play(const Note& note, Stereo& sound, std::mt19937& random) {
     const size_t begin = Samples(note.start);
     if (sound.Size() < begin + voice.size()) sound.Resize(begin + voice.size());
     const double angle = (std::clamp(note.pan, -1.0, 1.0) + 1) * Pi / 4;
-    const double gain = instrument.gain * note.gain, left = gain * std::cos(angle),
-                 right = gain * std::sin(angle);
+    const double gain = instrument.gain * note.gain;
+    const double left = gain * std::cos(angle), right = gain * std::sin(angle);
     for (size_t i = 0; i < voice.size(); ++i) {
         const double beat = instrument.tremolo * std::sin(2 * Pi * 4.3 * static_cast<double>(i) / SampleRate);
         sound.left[begin + i] += static_cast<float>(voice[i] * left * (1 + beat));

@@ -35,7 +35,7 @@ public:
             latest = bar;
             bar.clear();
         }
-        if (!bar.empty()) line.Fail("the last bar is not closed");
+        if (!bar.empty() || length == 0) line.Fail("the last bar is not closed");
     }
 
     const Token& At(double beat) const {

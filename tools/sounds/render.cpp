@@ -78,12 +78,11 @@ Stereo Render(const Sound& sound) {
 }
 
 std::string Fault(const Sound& sound, const Stereo& made) {
-    if (made.Size() == 0) return "is silent";
+    const double peak = Peak(made);
+    if (peak == 0) return "is silent";
     const double seconds = static_cast<double>(made.Size()) / SampleRate;
     if (seconds < sound.shortest) return "is too short: " + std::to_string(seconds) + " s";
     if (seconds > sound.longest) return "is too long: " + std::to_string(seconds) + " s";
-
-    const double peak = Peak(made);
     if (peak > 0.95) return "is too sharp for its loudness: its peak is " + std::to_string(peak);
     for (const auto* side : {&made.left, &made.right}) {
         double sum = 0, jump = 0;
