@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <set>
 
+#include "game/data/res_path.h"
 #include "tests/platform/temporary_folder.h"
 #include "tools/sounds/sound.h"
 
@@ -25,6 +27,19 @@ double Strength(const Stereo& sound, double from, double to) {
 }
 
 }  // namespace
+
+TEST(Sounds, EveryIdOfTheGameHasOneAndNoOther) {
+    const Instruments instruments = ReadInstruments(sources / "instruments.txt");
+    std::multiset<std::string> music, effects;
+    for (const auto& file : std::filesystem::directory_iterator(sources / "music"))
+        music.insert(ReadMusic(file, instruments).id);
+    for (const auto& file : std::filesystem::directory_iterator(sources / "effects"))
+        for (const Sound& effect : ReadEffects(file, instruments)) effects.insert(effect.id);
+
+    const auto musics = Game::ResPath::Musics(), audios = Game::ResPath::Audios();
+    EXPECT_EQ(music, std::multiset<std::string>(musics.begin(), musics.end()));
+    EXPECT_EQ(effects, std::multiset<std::string>(audios.begin(), audios.end()));
+}
 
 TEST(Streaks, EveryStepSoundsHigherThanTheOneBefore) {
     const Instruments instruments = ReadInstruments(sources / "instruments.txt");
