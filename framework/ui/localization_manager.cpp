@@ -1,11 +1,9 @@
 #include "framework/ui/localization_manager.h"
 
-#include "engine/graphics/pictures.h"
 #include "engine/platform/device.h"
-#include "engine/platform/paths.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/file_helper.h"
 #include "framework/core/log.h"
+#include "framework/core/resource_helper.h"
 #include "framework/ui/string_table.h"
 
 namespace Pellam {
@@ -89,14 +87,14 @@ LanguageCode LocalizationManager::GetSystemLanguage() const {
 
 LocalizationManager::Table LocalizationManager::LoadMetadata(LanguageCode language) const {
     const std::string file = Languages()[static_cast<size_t>(language) - 1].file;
-    const auto text = FileHelper::Read(
-        Paths::Resources() / (LocalizationTextDir() + LanguageFileNamePrefix + file + ".txt"), true);
+    const auto text = ResourceHelper::LoadTextAsset(LocalizationTextDir() + LanguageFileNamePrefix + file);
     if (!text) return {};
     Table table;
-    const std::string fault = ReadStringTable(*text, [&](const std::string& key, const std::string& value) {
-        if (table.contains(key)) Log::Error(LogTag, "标签[" + key + "]存在重复");
-        table[key] = value;
-    });
+    const std::string fault =
+        ReadStringTable(text->Value, [&](const std::string& key, const std::string& value) {
+            if (table.contains(key)) Log::Error(LogTag, "标签[" + key + "]存在重复");
+            table[key] = value;
+        });
     // What stands before the fault is good.
     if (!fault.empty()) Log::Error(LogTag, "语言[{0}]文件格式错误:{1}", EnumName(language), fault);
     Log::Info(LogTag, "语言[{0}]元素数量:{1}", EnumName(language), table.size());
@@ -139,7 +137,8 @@ std::optional<std::string> LocalizationManager::GetDefaultLanguageText(const std
 
 const Sprite* LocalizationManager::GetLocalizationImage(const std::string& tag) const {
     if (tag.empty()) return nullptr;
-    return Pictures::Get(Fmt("{0}{1}/{2}", LocalizationImageDir(), EnumName(currentLanguage), tag));
+    return ResourceHelper::LoadAsset<Sprite>(
+        Fmt("{0}{1}/{2}", LocalizationImageDir(), EnumName(currentLanguage), tag));
 }
 
 void LocalizationManager::Register(ILocalizationBehaviour& control) {

@@ -1,6 +1,7 @@
 #include "tools/playtest/looking.h"
 
 #include "engine/scene/templates.h"
+#include "framework/core/extension_helper.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/theme_manager.h"
 #include "tools/playtest/driver.h"
@@ -9,11 +10,11 @@ using namespace Pellam;
 
 namespace {
 
-std::string Show(const std::string& path) {
+std::string Show(const std::string& paths) {
     Node& root = Scene::Current().Root();
     for (const auto& child : root.Children())
         if (!child->Get<ThemeManager>()) child->SetActive(false);
-    Templates::Create(path, root);
+    for (const std::string& path : ExtensionHelper::Split(paths, ' ')) Templates::Create(path, root);
     return "";
 }
 

@@ -3,7 +3,7 @@
 class Driver;
 
 // Commands for whoever makes templates, texts and themes:
-//   show TEMPLATE   puts it on the screen, alone
+//   show TEMPLATE…  puts them on the screen, one over the other and nothing else
 //   language NAME   every text changes, as when a player chooses it
 //   theme ID
 void AddLookingCommands(Driver& driver);
