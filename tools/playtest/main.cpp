@@ -10,6 +10,7 @@
 #include "engine/platform/paths.h"
 #include "tools/playtest/driver.h"
 #include "tools/playtest/looking.h"
+#include "tools/playtest/page_commands.h"
 
 using namespace Engine;
 
@@ -103,6 +104,7 @@ int main(int argc, char** argv) {
         Driver driver(clock,
                       {.title = "Playtest", .headless = !options.realWindow, .width = 1080, .height = 1920});
         AddLookingCommands(driver);
+        AddPageCommands(driver);
         StartGame();
         status = options.script == "-" ? Converse(driver) : RunScript(driver, options.script);
     } catch (const std::invalid_argument& error) {

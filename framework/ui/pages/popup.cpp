@@ -6,13 +6,18 @@ namespace Pellam {
 
 void Popup::OnCreate() {
     if (closeButton) closeButton->AddListener([this] { CloseButtonClick(); });
-    if (animContainer) restScale = animContainer->LocalScale();
-    restPosition = RectT().AnchoredPosition();
-    if (animType == AnimType::Fade) CanvasGroup().alpha = 0;
+    if (!animContainer) return;
+    restScale = animContainer->LocalScale();
+    restPosition = animContainer->AnchoredPosition();
 }
 
 void Popup::Open(const Args& inData, PopupClosed closed) {
     callback = std::move(closed);
+    UndoHide();
+    if (animType != AnimType::Fade)
+        CanvasGroup().alpha = 1;
+    else if (!IsActive)
+        CanvasGroup().alpha = 0;
     if (maskLayer) maskLayer->SetActive(true);
     DealBeforeOpen(inData);
     if (!IsClosing()) SetActive(true, true);  // it may have found nothing to show
@@ -28,18 +33,22 @@ void Popup::Close(bool cancelled, const Args& outData) {
 }
 
 void Popup::Show(bool anim) {
-    if (!anim && !leaving) return;
-    StopMotion();
-    RestoreLook();
     if (!anim) {
-        CanvasGroup().alpha = 1;
-    } else if (animType == AnimType::Zoom) {
-        ZoomIn();
-    } else if (animType == AnimType::Fade) {
-        Move(Tweens::Fade(RectT(), 1, animIn1)).SetEase(Ease::Linear);
-    } else {
-        CanvasGroup().alpha = 1;
-        if (animType == AnimType::Fall) FallIn();
+        if (hidden) CanvasGroup().alpha = 1;
+        return UndoHide();
+    }
+    StopMotion();
+    switch (animType) {
+        case AnimType::Zoom:
+            return ZoomIn();
+        case AnimType::Fade:
+            Move(Tweens::Fade(RectT(), 1, animIn1)).SetEase(Ease::Linear);
+            return;
+        case AnimType::Fall:
+            return FallIn();
+        case AnimType::None:
+        case AnimType::slide:
+            return;
     }
 }
 
@@ -54,49 +63,47 @@ void Popup::ZoomIn() {
 }
 
 void Popup::FallIn() {
-    RectT().SetAnchoredPosition(restPosition + Vec2{0, ScreenSize.y});
-    Move(Tweens::MoveAnchored(RectT(), restPosition, 1));
+    CanvasGroup().alpha = 0;
+    Move(Tweens::Fade(RectT(), 1, animDuration));
+    animContainer->SetAnchoredPosition(restPosition + Vec2{0, ScreenSize.y});
+    Move(Tweens::MoveAnchored(*animContainer, restPosition, 0.6f)).SetEase(Ease::OutBack, 0.8f);
 }
 
 void Popup::Hide(bool anim) {
     if (!anim) return AfterHide();
     StopMotion();
-    leaving = true;
+    hidden = true;
+    const auto end = [this] { AfterHide(); };
     switch (animOutType) {
         case AnimType::Fade:
-            Move(Tweens::Fade(RectT(), 0, animOut1)).OnComplete([this] { AfterHide(); });
+            Move(Tweens::Fade(RectT(), 0, animOut1)).OnComplete(end);
             break;
         case AnimType::Zoom:
             Move(Tweens::Fade(RectT(), 0, animOut2)).SetEase(Ease::OutCirc);
-            Move(Tweens::Scale(*animContainer, 0, animOut1)).SetEase(Ease::OutCirc).OnComplete([this] {
-                AfterHide();
-            });
+            Move(Tweens::Scale(*animContainer, 0, animOut1)).SetEase(Ease::OutCirc).OnComplete(end);
             break;
         case AnimType::slide:
-            Move(Tweens::MoveAnchoredY(*animContainer, 200, 0.3f)).OnComplete([this] {
-                AfterHide();
-                RestoreLook();
-            });
+            Move(Tweens::Fade(RectT(), 0, 0.3f));
+            Move(Tweens::MoveAnchoredY(*animContainer, 200, 0.3f)).OnComplete(end);
             break;
         case AnimType::None:
         case AnimType::Fall:
-            AfterHide();
+            end();
     }
+}
+
+void Popup::UndoHide() {
+    if (!std::exchange(hidden, false)) return;
+    StopMotion();
+    if (!animContainer) return;
+    if (animOutType == AnimType::Zoom) animContainer->SetLocalScale(restScale);
+    if (animOutType == AnimType::slide || animType == AnimType::Fall)
+        animContainer->SetAnchoredPosition(restPosition);
 }
 
 void Popup::StopMotion() {
     for (Tween& tween : motion) tween.Kill();
     motion.clear();
-    leaving = false;
-}
-
-// What a hide has changed and a show of another kind would leave as it is.
-void Popup::RestoreLook() {
-    RectT().SetAnchoredPosition(restPosition);
-    if (!animContainer) return;
-    if (animOutType == AnimType::Zoom) animContainer->SetLocalScale(restScale);
-    if (animOutType == AnimType::slide)
-        animContainer->SetAnchoredPosition({animContainer->AnchoredPosition().x, 0});
 }
 
 Tween& Popup::Move(Tween tween) {

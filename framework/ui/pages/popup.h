@@ -48,15 +48,15 @@ protected:
 private:
     void ZoomIn();
     void FallIn();
+    void UndoHide();
     void StopMotion();
-    void RestoreLook();
     Tween& Move(Tween tween);
 
     PopupClosed callback;
     std::vector<Tween> motion;
-    bool leaving = false;
-    Vec3 restScale{1, 1, 1};  // of the content
-    Vec2 restPosition;        // of the popup
+    bool hidden = false;      // with an animation, whose traces are still there
+    Vec3 restScale{1, 1, 1};  // of the content, as its template has it
+    Vec2 restPosition;
     TEMPLATE_FIELDS(Popup, PageBase, animDuration, maxRatio, minRatio, animIn1, animIn2, animOut1, animOut2,
                     animInEase1, animInEase2, animType, animOutType, animContainer, maskLayer, closeButton)
 };

@@ -21,6 +21,7 @@ void Toast::Show(const std::string& msg) {
     if (msg.empty()) return;
     time = DisplaySeconds;
     displayText->SetText(msg);
+    FitPanel();
     FadeTo(1);
 }
 
@@ -29,6 +30,14 @@ void Toast::Hide(bool showAnim) {
     fade.Kill();
     time = 0;
     contianer->GetOrAdd<CanvasGroup>().alpha = 0;
+}
+
+// As wide as its line; a longer one than the screen takes gets smaller or wraps.
+void Toast::FitPanel() {
+    const Vec2 panel = contianer->Size();
+    const float margins = panel.x - displayText->GetNode().Size().x;
+    const float wanted = displayText->PreferredSize().x + margins + 2;
+    contianer->SetSize({std::min(wanted, GetNode().Size().x), panel.y});
 }
 
 void Toast::FadeTo(float alpha) {

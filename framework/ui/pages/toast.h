@@ -21,6 +21,7 @@ protected:
     void OnFrame() override;
 
 private:
+    void FitPanel();
     void FadeTo(float alpha);
 
     Handle<Text> displayText;

@@ -1,0 +1,51 @@
+#include "tools/playtest/page_commands.h"
+
+#include "engine/basics/json.h"
+#include "framework/ui/pages/screen_manager.h"
+#include "tools/playtest/gallery/gallery.h"
+
+using namespace Pellam;
+
+namespace {
+
+std::any Argument(const Value& value) {
+    if (const auto* flag = value.If<bool>()) return *flag;
+    if (const auto* number = value.If<int>()) return *number;
+    if (const auto* number = value.If<int64_t>()) return *number;
+    if (const auto* number = value.If<double>()) return *number;
+    if (const auto* text = value.If<std::string>()) return *text;
+    if (value.IsNull()) return {};
+    throw Driver::Failure{"only texts, numbers, true, false and null can be handed over"};
+}
+
+void Open(const std::string& line) {
+    const auto end = std::min(line.find(' '), line.size());
+    const std::string id = line.substr(0, end);
+    Args data;
+    if (end < line.size()) {
+        const Value json = ParseJson(line.substr(end));
+        const auto* list = json.If<ValueList>();
+        if (!list) throw Driver::Failure{"open ID [JSON-ARRAY]"};
+        for (const Value& value : *list) data.push_back(Argument(value));
+    }
+    PopupManager& popups = PopupManager::Instance();
+    if (popups.GetPopupById(id)) {
+        popups.Open(id, data);
+        if (!popups.CheckPopupIsActive(id)) throw Driver::Failure{"\"" + id + "\" closed at once"};
+    } else if (ScreenManager::Instance().GetScreenById(id)) {
+        ScreenManager::Instance().ForceOpen(id, data);
+    } else {
+        throw Driver::Failure{"there is no page \"" + id + "\""};
+    }
+}
+
+}  // namespace
+
+void AddPageCommands(Driver& driver) {
+    driver.AddCommand("open", [&driver](const std::string& line) {
+        Open(line);
+        driver.Wait(1.0 / 60);
+        return "";
+    });
+    driver.AddCommand("gallery", [](const std::string&) { return ShowGallery(), ""; });
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "tools/playtest/driver.h"
+
+// `open` for pages that have no entry in the game, `gallery` for pages that only show how pages move.
+void AddPageCommands(Driver& driver);
