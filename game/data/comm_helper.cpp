@@ -1,13 +1,104 @@
 #include "game/data/comm_helper.h"
 
+#include "engine/scene/game_time.h"
 #include "framework/core/game_context.h"
+#include "framework/core/log.h"
+#include "framework/ui/localization_manager.h"
+#include "framework/ui/pages/screen_manager.h"
+#include "framework/ui/sound_manager.h"
+#include "game/data/game_data.h"
+#include "game/data/page_id.h"
+#include "game/data/res_path.h"
+#include "game/data/user_info.h"
 
 namespace Game::CommHelper {
+
+namespace {
+
+constexpr auto LogTag = "CommHelper";
+
+Routine RepeatAudio(std::string id, float interval, int num, float delayStart) {
+    co_await Seconds(delayStart);
+    for (; num > 0; --num) {
+        PlayAudio(id);
+        co_await Seconds(interval);
+    }
+}
+
+}  // namespace
+
+void PlayAudio(const std::string& id, int playTime) {
+    SoundManager* sounds = id.empty() ? nullptr : SoundManager::Instance();
+    for (; sounds && playTime > 0; --playTime) sounds->Play(id);
+}
+
+RoutineHandle LoopPlayAudio(const std::string& id, float interval, int num, float delayStart) {
+    return Routines::Start(RepeatAudio(id, interval, num, delayStart), nullptr, nullptr);
+}
+
+void ChangeBackgroundMusic() {
+    if (!UserInfo::Instance().IsMusicOn) return;
+    const std::string screen = ScreenManager::Instance().CurrentScreenId();
+    if (screen == PageId::LevelCompletedPage) return StopBackgroundMusic();
+    if (screen != PageId::GamePage) return ChangeBackgroundMusicById(ResPath::DefaultBgm);
+
+    const GameData& data = GameData::Instance();
+    const LevelEntity* level = data.GetLatestLevelConfig();
+    const auto resource = data.GameResources.find(level ? level->GameResourceId : -1);
+    if (resource == data.GameResources.end())
+        Log::Error(LogTag, "不存在游戏背景音乐资源[{0}]", level ? level->GameResourceId : -1);
+    else
+        ChangeBackgroundMusicById(resource->second.BackgroudMusic);
+}
+
+void ChangeBackgroundMusicById(const std::string& id) {
+    const std::string previous = GameData::CurrentBackgroundMusicId;
+    SoundManager* sounds = SoundManager::Instance();
+    if (id == previous || !sounds) return;
+    Log::Debug(LogTag, "背景音乐切换:" + previous + "-->" + id);
+    if (previous == ResPath::DefaultBgm)
+        sounds->Pause(previous);
+    else if (!previous.empty())
+        sounds->Stop(previous);
+
+    GameData::CurrentBackgroundMusicId = id;
+    if (id == ResPath::DefaultBgm)
+        sounds->Continue(id);
+    else if (!id.empty())
+        sounds->Play(id, true);
+}
+
+void StopBackgroundMusic() {
+    if (SoundManager* sounds = SoundManager::Instance()) sounds->Stop(SoundType::Music);
+    GameData::CurrentBackgroundMusicId.clear();
+}
+
+EventEntity CreateEventEntity(const std::string& module, EventCategory eventCategory,
+                              const std::string& eventSubCategory, const std::string& thirdCategory,
+                              const std::string& remark, EventPriority eventPriority) {
+    const UserInfo& user = UserInfo::Instance();
+    EventEntity event;
+    event.EventPriority = eventPriority;
+    event.EventCategory = eventCategory;
+    event.SubCategory = eventSubCategory;
+    event.ThirdCategory = thirdCategory;
+    event.Remark = remark;
+    event.UserId = user.UserId;
+    event.Module = module;
+    const float frame = GameTime::RealFrame();
+    event.AddParameter("FPS", frame > 0 ? 1 / frame : 0);
+    if (!user.FacebookId.empty()) event.AddParameter("FacebookId", user.FacebookId);
+    return event;
+}
 
 DateTime GetSunDay(int n) {
     const DateTime today = GameContext::Today();
     const int toSunday = (7 - today.DayOfWeek()) % 7;
     return today.AddDays(toSunday + 7 * n);
+}
+
+std::string GetMonthShortName(int month) {
+    return LocalizedText("Month_" + std::to_string(month));
 }
 
 std::string Getkey(AccountType accountType, const std::string& id) {

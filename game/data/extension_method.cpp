@@ -1,0 +1,196 @@
+#include "game/data/extension_method.h"
+
+#include <algorithm>
+
+#include "engine/basics/clock.h"
+#include "engine/motion/tween.h"
+#include "framework/core/event_log.h"
+#include "framework/core/extension_helper.h"
+#include "framework/core/log.h"
+#include "framework/ui/pages/popup_manager.h"
+#include "game/data/comm_helper.h"
+#include "game/data/config_helper.h"
+#include "game/data/game_data.h"
+#include "game/data/page_id.h"
+#include "game/data/res_path.h"
+#include "game/data/user_info.h"
+
+namespace Game::ExtensionMethod {
+
+namespace {
+
+constexpr auto LogTag = "ExtensionMethod";
+
+const DateTime& FirstDay() {
+    static const DateTime day(2000, 1, 1);
+    return day;
+}
+
+bool Reached(int startLevel, const char* refusal) {
+    if (UserInfo::Instance().Level() >= startLevel) return true;
+    Log::Info(LogTag, refusal, startLevel);
+    return false;
+}
+
+bool MayBuy() {
+    if (!UserInfo::Instance().InBlacklist) return true;
+    Log::Info(LogTag, "黑名单用户不允许内购");
+    return false;
+}
+
+}  // namespace
+
+int ToInt(DateTime date) {
+    return (date.Date() - FirstDay()).Days();
+}
+
+DateTime ToDate(int day) {
+    return FirstDay().AddDays(day);
+}
+
+void Start(IPiggyBankManager& manager) {
+    const ConfigHelper& config = ConfigHelper::Instance();
+    if (manager.HasStart() || !MayBuy() || !Reached(config.PiggyBankStartLevel, "未达到金猪开启等级:{0}"))
+        return;
+    manager.Initial({.ProductId = GameData::PiggyBankProductId,
+                     .LevelInterval = config.PiggyBankLevelInterval,
+                     .MaxCoins = config.PiggyBankMaxCoins,
+                     .CoinIncreaseUnit = ConfigHelper::PiggyBankCoinPerLevel});
+}
+
+void Start(IGroupLeaderboardManager& manager) {
+    if (manager.HasStart()) return;
+    const ConfigHelper& config = ConfigHelper::Instance();
+    if (UserInfo::Instance().Level() < config.GroupLeaderboardStartLevel ||
+        GameContext::UtcNow() < config.DisplayLeaderboardDate) {
+        Log::Info(LogTag, "未达到分组排行榜开启条件,等级:{0},日期:{1}", config.GroupLeaderboardStartLevel,
+                  ExtensionHelper::ToDateStr(config.DisplayLeaderboardDate));
+        return;
+    }
+    manager.Initial({.TotalUsers = config.GroupLeaderboardTotalUsers,
+                     .RenewInterval = config.GroupLeaderboardRenewInterval,
+                     .LevelInterval = config.GroupLeaderboardInterval});
+}
+
+void Start(IQuestsManager& manager) {
+    const ConfigHelper& config = ConfigHelper::Instance();
+    if (manager.HasStart() || !Reached(config.QuestStartLevel, "未达到任务开启等级:{0}")) return;
+    manager.Initial({.EnabledDailyQuest = true, .RenewInterval = config.DailyQuestRenewInterval});
+}
+
+void Start(IMonthlyPassManager& manager) {
+    if (manager.HasStart() || manager.HasStartInCurrentSession() || !MayBuy()) return;
+    if (!Reached(ConfigHelper::Instance().MonthlyPassStartLevel, "未达到月度探索开启等级:{0}")) return;
+    manager.Initial({.ProductId = GameData::GoldPassProductId});
+}
+
+void Start(IGiftPackageManager& manager) {
+    const ConfigHelper& config = ConfigHelper::Instance();
+    if (manager.HasStart() || manager.HasShowInSeesion() || !MayBuy()) return;
+    if (!Reached(config.PackageStartLevel, "未达到大礼包开启等级:{0}")) return;
+    manager.Initial({.CoinThreshold = config.PackageCoinThreshold,
+                     .Interval = config.GiftPackageInterval,
+                     .ValidTime = config.GiftPackageValidTime,
+                     .ImageUri = ConfigHelper::GiftPackageImageInFirebaseStorage});
+}
+
+void Guide(const GuidParameters& parameters, bool isEnqueue, bool saveGuideStatus) {
+    Log::Debug(LogTag, "{0}引导,排队:{1},保存引导状态:{2}", parameters.GuideType, isEnqueue, saveGuideStatus);
+    if (saveGuideStatus) UserInfo::Instance().AfterGuid(parameters.GuideType);
+    if (isEnqueue)
+        PopupManager::Instance().Enqueue(PageId::GuidPopup, {parameters});
+    else
+        PopupManager::Instance().Open(PageId::GuidPopup, {parameters});
+    const std::string target = parameters.GuideTarget ? parameters.GuideTarget->name : "";
+    EventLog::Instance().Info(CommHelper::CreateEventEntity("PopupManager", EventCategory::Guide,
+                                                            EnumName(parameters.GuideType), target, "引导",
+                                                            EventPriority::Normal));
+}
+
+void GiveReward(const Rewards& rewards) {
+    UserInfo& user = UserInfo::Instance();
+    for (const auto& [type, quantity] : rewards) {
+        if (quantity < 1) continue;
+        if (type == RewardType::Coin)
+            user.AddCoins(quantity);
+        else if (type == RewardType::Gem)
+            user.AddGems(quantity);
+        else if (RewardType::IsTool(type))
+            user.AddFreeTool(type, quantity);
+        else if (RewardType::IsActivity(type))
+            IGameActivities::Current().StartActivity(ParseActivityCategory(type), quantity);
+    }
+}
+
+Rewards GetRewards(const IAP::ProductEntity& product) {
+    Rewards rewards = product.Tools;
+    if (product.Coins > 0) rewards[RewardType::Coin] = product.Coins;
+    return rewards;
+}
+
+GameActivityCategory ParseActivityCategory(const std::string& rewardType) {
+    if (rewardType == RewardType::InfinityTicket) return GameActivityCategory::FreePlayActivity;
+    if (rewardType == RewardType::InfinityRemoveThreeCards)
+        return GameActivityCategory::RemoveThreeCardsActivity;
+    if (rewardType == RewardType::InfinityRemoveCards) return GameActivityCategory::RemoveCardsActivity;
+    if (rewardType == RewardType::InfinityDeskWild) return GameActivityCategory::DeskWildActivity;
+    return GameActivityCategory::None;
+}
+
+void ReportRewardEvent(const std::string& module, const Rewards& rewards, const std::string& title,
+                       const std::string& remark) {
+    EventLog::Instance().Info(CommHelper::CreateEventEntity(module, EventCategory::Reward, title,
+                                                            ExtensionHelper::ToStr(rewards), remark,
+                                                            EventPriority::Normal));
+}
+
+Routine DisplayToolNumAnim(Handle<YQText> text, int from, int to, float delay, float duration,
+                           std::string prefix, std::function<void()> action) {
+    co_await Seconds(delay);
+    if (!text) co_return;
+    if (from < 0) {
+        std::string shown = text->Text();
+        if (!prefix.empty())
+            for (size_t at; (at = shown.find(prefix)) != shown.npos;) shown.erase(at, prefix.size());
+        from = ExtensionHelper::ToInt(shown);
+    }
+
+    const int64_t way = int64_t(to) - from;
+    const double end = Clock::Current().RealSeconds() + duration;
+    if (std::abs(way) > 1) {
+        for (double now; (now = Clock::Current().RealSeconds()) < end;) {
+            const double first = way < 0 ? -1 : 1;
+            const double step = first + (way - first) * (1 - (end - now) / duration);
+            text->SetText(prefix + std::to_string(from + static_cast<int64_t>(step)));
+            co_await NextFrame();
+            if (!text) co_return;
+        }
+    }
+    if (way != 0) text->SetText(prefix + std::to_string(to));
+    if (action) action();
+}
+
+void SetRewardNumber(YQText& text, int number) {
+    text.SetText(ResPath::RewardNumberPrefix + std::to_string(number));
+}
+
+void SetImageWithOriginSize(Image& image, const Sprite* sprite) {
+    image.SetSprite(sprite);
+    image.SetNativeSize();
+    image.GetNode().SetLocalPosition({});
+    image.GetNode().SetAnchoredPosition({});
+}
+
+void SetImageWithOriginSize(Image& image, const Sprite* sprite, Vec2 maxSize) {
+    SetImageWithOriginSize(image, sprite);
+    const Vec2 size = image.GetNode().Size();
+    if (size.x <= maxSize.x && size.y <= maxSize.y) return;
+    image.GetNode().SetSize(size * (size.x >= size.y ? maxSize.x / size.x : maxSize.y / size.y));
+}
+
+void StartRotate(Node& node) {
+    Tweens::Kill(node);
+    Tweens::Spin(node, {0, 0, 360}, 15).SetEase(Ease::Linear).SetLoops(-1);
+}
+
+}  // namespace Game::ExtensionMethod

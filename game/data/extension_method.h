@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/widgets/image.h"
+#include "framework/ui/yq_text.h"
+#include "game/data/guid_parameters.h"
+#include "game/data/product_records.h"
+#include "game/data/services.h"
+
+// What every feature does in the same way: start where its level allows, guide the player, give rewards.
+namespace Game::ExtensionMethod {
+
+// Days are stored as their distance from 1 January 2000.
+int ToInt(DateTime date);
+DateTime ToDate(int day);
+
+// Each starts its manager if tunables and player allow it, else says why not.
+void Start(IPiggyBankManager& manager);
+void Start(IGroupLeaderboardManager& manager);
+void Start(IQuestsManager& manager);
+void Start(IMonthlyPassManager& manager);
+void Start(IGiftPackageManager& manager);
+
+// Opens the guide, or queues it behind other popups. A guide that is to be seen once is remembered here, but
+// whether it was seen is the caller's question.
+void Guide(const GuidParameters& parameters, bool isEnqueue, bool saveGuideStatus = true);
+
+// Gives at once; saves and reports nothing.
+void GiveReward(const Rewards& rewards);
+Rewards GetRewards(const IAP::ProductEntity& product);
+GameActivityCategory ParseActivityCategory(const std::string& rewardType);
+void ReportRewardEvent(const std::string& module, const Rewards& rewards, const std::string& title,
+                       const std::string& remark);
+
+// Counts a label up or down. Below 0, `from` means the number it shows.
+Routine DisplayToolNumAnim(Handle<YQText> text, int from, int to, float delay, float duration,
+                           std::string prefix = "", std::function<void()> action = nullptr);
+void SetRewardNumber(YQText& text, int number);
+
+// In the middle of its parent, as large as drawn, or as fits into `maxSize`.
+void SetImageWithOriginSize(Image& image, const Sprite* sprite);
+void SetImageWithOriginSize(Image& image, const Sprite* sprite, Vec2 maxSize);
+void StartRotate(Node& node);
+
+}  // namespace Game::ExtensionMethod

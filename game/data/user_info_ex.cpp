@@ -1,0 +1,70 @@
+#include "game/data/user_info_ex.h"
+
+#include "engine/basics/random.h"
+#include "framework/core/comm_utils.h"
+#include "framework/core/log.h"
+#include "framework/core/resource_helper.h"
+#include "game/data/comm_helper.h"
+#include "game/data/game_data.h"
+#include "game/data/res_path.h"
+
+namespace Game::UserInfoEx {
+
+namespace {
+
+constexpr auto LogTag = "UserInfoEx";
+
+// "Inner:07" for the picture head-07.
+std::vector<std::string> InnerHeadImages() {
+    std::vector<std::string> names;
+    for (const Sprite* sprite : ResourceHelper::LoadAssets<Sprite>("Images/Heads"))
+        names.push_back(ResPath::InnerImageNamePrefix + sprite->name.substr(sprite->name.rfind('-') + 1));
+    return names;
+}
+
+void CheckHeadImage(UserInfo& user) {
+    if (user.HeadImage.empty()) user.HeadImage = user.FacebookHeadImage;
+    if (user.HeadImage.empty()) return SetDefaultHeadImage(user);
+    if (!user.HeadImage.starts_with(ResPath::InnerImageNamePrefix)) return;
+    const auto names = InnerHeadImages();
+    if (std::ranges::count(names, user.HeadImage)) return;
+    Log::Warn(LogTag, "图像[" + user.HeadImage + "]无效");
+    SetDefaultHeadImage(user);
+}
+
+}  // namespace
+
+void SetUserDefaultInfo(UserInfo& user) {
+    if (user.OpenGameTimes <= 1) {
+        user.SetCoins(GameData::DefaultCoins);
+        user.SetGems(GameData::DefaultGems);
+    }
+    if (user.UserName.empty()) {
+        user.UserName = CommUtils::GenerateName();
+        Log::Info(LogTag, "随机名字:" + user.UserName);
+    }
+    CheckHeadImage(user);
+}
+
+void SetDefaultHeadImage(UserInfo& user) {
+    const auto names = InnerHeadImages();
+    if (names.empty()) return;
+    user.HeadImage = Dice().Pick(names);
+    Log::Info(LogTag, "设置缺省图像:" + user.HeadImage);
+}
+
+std::string GetKey(const UserInfo& user) {
+    return user.FacebookId.empty() ? user.UserId : CommHelper::Getkey(AccountType::Facebook, user.FacebookId);
+}
+
+void UploadData(UserInfo& user, bool checkDataIfFailed) {
+    SaveManager::Instance().Save();
+    if (user.CheckUserData) {
+        IFireBaseManager::Current().UpdateGameData();
+        return;
+    }
+    Log::Warn(LogTag, "没有完成数据检查,无法同步数据到云端");
+    if (checkDataIfFailed) IFireBaseManager::Current().CheckMyInfo();
+}
+
+}  // namespace Game::UserInfoEx

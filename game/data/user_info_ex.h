@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/graphics/sprite.h"
+#include "framework/core/source_item.h"
+#include "game/data/user_info.h"
+
+// What happens to the player's record together with others.
+namespace Game::UserInfoEx {
+
+// Coins, name and picture of a new player, as far as they are missing.
+void SetUserDefaultInfo(UserInfo& user);
+void SetDefaultHeadImage(UserInfo& user);
+
+// The name of the player's record in the cloud.
+std::string GetKey(const UserInfo& user);
+
+// Saves, then sends the progress to the cloud if this run has compared the records; `checkDataIfFailed` asks
+// for that.
+void UploadData(UserInfo& user, bool checkDataIfFailed);
+
+}  // namespace Game::UserInfoEx
