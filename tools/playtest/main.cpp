@@ -1,13 +1,19 @@
+#include <unistd.h>
+
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <system_error>
+#include <vector>
 
 #include "app/start.h"
 #include "engine/basics/console.h"
 #include "engine/basics/random.h"
 #include "engine/graphics/pictures.h"
 #include "engine/platform/paths.h"
+#include "framework/core/log.h"
 #include "tools/playtest/driver.h"
 #include "tools/playtest/looking.h"
 #include "tools/playtest/page_commands.h"
@@ -18,12 +24,16 @@ namespace {
 
 const char* const usage =
     "usage: playtest [--data FOLDER] [--seed N] [--clock \"2026-01-05 10:00:00\"] [--real-window] SCRIPT\n"
-    "SCRIPT is a file of commands, one a line, or - to read them from standard input.\n";
+    "Without --data a new player plays, who is forgotten at the end.\n"
+    "SCRIPT is a file of commands, one a line, or - to read them from standard input.\n"
+    "What follows a quit or kill in a file is played after a new start.\n";
 
 struct Options {
     std::string script, data, clock = "2026-01-05 10:00:00";
     unsigned long seed = 1;
     bool realWindow = false;
+    bool throwAway = false;  // the player's folder, at the end
+    int skippedLines = 0;    // played before the last new start
 };
 
 Options Read(int argc, char** argv) {
@@ -40,6 +50,10 @@ Options Read(int argc, char** argv) {
             options.seed = std::stoul(value());
         else if (word == "--clock")
             options.clock = value();
+        else if (word == "--throw-away")
+            options.throwAway = true;
+        else if (word == "--skip-lines")
+            options.skippedLines = std::stoi(value());
         else if (word == "--real-window")
             options.realWindow = true;
         else if (options.script.empty())
@@ -48,6 +62,11 @@ Options Read(int argc, char** argv) {
             throw std::invalid_argument("what is " + word + "?");
     }
     if (options.script.empty()) throw std::invalid_argument("no script");
+    if (options.data.empty()) {
+        options.data = (std::filesystem::temp_directory_path() / "playtest-XXXXXX").string();
+        if (!mkdtemp(options.data.data())) throw std::runtime_error("no folder for a new player");
+        options.throwAway = true;
+    }
     return options;
 }
 
@@ -67,12 +86,28 @@ int Converse(Driver& driver) {
     return driver.ExitStatus();
 }
 
-int RunScript(Driver& driver, const std::string& file) {
-    std::ifstream in(file);
-    if (!in) throw std::runtime_error(file + " cannot be read");
+// The same program again, a moment later, for the rest of the script.
+void StartAnew(Options options, int playedLines) {
+    options.clock = Clock::Current().DeviceTime().ToString("yyyy-MM-dd HH:mm:ss");
+    const std::string seed = std::to_string(options.seed + 1), lines = std::to_string(playedLines);
+    std::vector<const char*> arguments{
+        "playtest",     options.script.c_str(), "--clock", options.clock.c_str(), "--seed", seed.c_str(),
+        "--skip-lines", lines.c_str(),          "--data",  options.data.c_str()};
+    if (options.throwAway) arguments.push_back("--throw-away");
+    if (options.realWindow) arguments.push_back("--real-window");
+    arguments.push_back(nullptr);
+    std::cout.flush();
+    execv("/proc/self/exe", const_cast<char**>(arguments.data()));
+    throw std::system_error(errno, std::generic_category(), "playtest cannot start anew");
+}
+
+int RunScript(Driver& driver, const Options& options) {
+    std::ifstream in(options.script);
+    if (!in) throw std::runtime_error(options.script + " cannot be read");
     int number = 0;
-    for (std::string line; !driver.Ended() && std::getline(in, line);) {
-        ++number;
+    for (std::string line; std::getline(in, line);) {
+        if (++number <= options.skippedLines || line.empty() || line[0] == '#') continue;
+        if (driver.Ended()) StartAnew(options, number - 1);
         std::string reason;
         try {
             std::cout << driver.Execute(line);
@@ -82,7 +117,7 @@ int RunScript(Driver& driver, const std::string& file) {
         } catch (const std::exception& error) {
             reason = error.what();
         }
-        std::cerr << file << ":" << number << ": " << line << "\n  " << reason << "\n";
+        std::cerr << options.script << ":" << number << ": " << line << "\n  " << reason << "\n";
         return 1;
     }
     return driver.ExitStatus();
@@ -92,27 +127,30 @@ int RunScript(Driver& driver, const std::string& file) {
 
 int main(int argc, char** argv) {
     int status = 1;
+    Options options;
     try {
-        const Options options = Read(argc, argv);
-        if (!options.data.empty()) Paths::SetPersistent(options.data);
+        options = Read(argc, argv);
+        Paths::SetPersistent(options.data);
         const auto start = DateTime::Parse(options.clock);
         if (!start) throw std::invalid_argument(options.clock + " is no date and time");
         SteppedClock clock(*start);
         Clock::Use(&clock);
         Dice().Seed(options.seed);
+        Pellam::Log::LogLevel = Pellam::LogType::Error;
         Pictures::Open(Paths::Resources() / "pictures");
         Driver driver(clock,
                       {.title = "Playtest", .headless = !options.realWindow, .width = 1080, .height = 1920});
         AddLookingCommands(driver);
         AddPageCommands(driver);
         StartGame();
-        status = options.script == "-" ? Converse(driver) : RunScript(driver, options.script);
+        status = options.script == "-" ? Converse(driver) : RunScript(driver, options);
     } catch (const std::invalid_argument& error) {
         std::cerr << error.what() << "\n" << usage;
         status = 2;
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
     }
+    if (std::error_code ignored; options.throwAway) std::filesystem::remove_all(options.data, ignored);
     std::cout.flush();
     std::_Exit(status);  // as a killed program ends; an orderly end has told everybody before
 }
