@@ -414,8 +414,11 @@ private:
         node.sortScope = settings.value("scope", false);
         if (settings.contains("order")) node.sortOrder = settings["order"].get<int>();
         if (settings.contains("pivot")) node.pivot = ToVec2(settings["pivot"]);
-        if (settings.contains("anchor")) Anchor(node, settings["anchor"]);
         if (settings.contains("size")) node.sizeDelta = ToVec2(settings["size"]);
+        if (settings.contains("anchor")) Anchor(node, settings["anchor"]);
+        // A stretched side is as long as its anchors are apart, whatever size a used template had.
+        if (node.anchorMin.x != node.anchorMax.x) node.sizeDelta.x = 0;
+        if (node.anchorMin.y != node.anchorMax.y) node.sizeDelta.y = 0;
         if (settings.contains("margins")) ApplyMargins(node, settings["margins"]);
         if (settings.contains("at")) node.anchoredPosition = node.anchoredPosition + ToVec2(settings["at"]);
         if (const auto scale = settings.find("scale"); scale != settings.end()) {
@@ -447,8 +450,8 @@ private:
         node.anchorMin = node.anchorMax = {x, y};
         if (!says("stretch")) return;
         const bool across = !says("left") && !says("right"), along = !says("top") && !says("bottom");
-        if (across) node.anchorMin.x = 0, node.anchorMax.x = 1, node.sizeDelta.x = 0;
-        if (along && !says("middle")) node.anchorMin.y = 0, node.anchorMax.y = 1, node.sizeDelta.y = 0;
+        if (across) node.anchorMin.x = 0, node.anchorMax.x = 1;
+        if (along && !says("middle")) node.anchorMin.y = 0, node.anchorMax.y = 1;
     }
 
     // Left, bottom, right, top: how far inside the stretched edges. Edges that are not stretched ignore
