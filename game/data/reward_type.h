@@ -42,6 +42,33 @@ inline constexpr const char* InfinityDeskWild = "InfinityDeskWild";
 inline constexpr const char* InfinityRemoveThreeCards = "InfinityRemoveThreeCards";
 inline constexpr const char* InfinityRemoveCards = "InfinityRemoveCards";
 
+inline constexpr const char* All[] = {Coin,
+                                      Gem,
+                                      Theme,
+                                      Star,
+                                      Ticket,
+                                      OneCard,
+                                      ThreeCards,
+                                      FiveCards,
+                                      BackTool,
+                                      WildCard,
+                                      RemoveThreeCards,
+                                      DeskWild,
+                                      RemoveCards,
+                                      RedBlackWild,
+                                      FlipUp,
+                                      MagicTool,
+                                      ShuffleTool,
+                                      ReverseTool,
+                                      HintTool,
+                                      RemoveVariableCards,
+                                      RemoveCloudLock,
+                                      RemoveBomb,
+                                      InfinityTicket,
+                                      InfinityDeskWild,
+                                      InfinityRemoveThreeCards,
+                                      InfinityRemoveCards};
+
 inline bool IsActivity(std::string_view rewardType) {
     return rewardType == InfinityTicket || rewardType == InfinityDeskWild ||
            rewardType == InfinityRemoveThreeCards || rewardType == InfinityRemoveCards;

@@ -11,8 +11,12 @@ using namespace ExtensionHelper;
 TableRow::TableRow(const std::string& table, int line, std::string_view content)
     : table(table), line(line), columns(SplitFields(content, '#')) {}
 
+std::string TableRow::Place(size_t column) const {
+    return Fmt("{0}.txt:{1}, column {2}", table, line, column);
+}
+
 void TableRow::Fail(size_t column, const std::string& reason) const {
-    throw TableError(Fmt("{0}.txt:{1}, column {2}: {3}", table, line, column, reason));
+    throw TableError(Place(column) + ": " + reason);
 }
 
 const std::string& TableRow::Text(size_t column) const {

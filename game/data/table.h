@@ -20,9 +20,6 @@ class TableRow {
 public:
     TableRow(const std::string& table, int line, std::string_view content);
 
-    const std::string& Table() const { return table; }
-    int Line() const { return line; }
-
     const std::string& Text(size_t column) const;
     bool IsEmpty(size_t column) const { return Text(column).empty(); }
     int Int(size_t column) const;
@@ -35,6 +32,8 @@ public:
     // Calls `take` with both halves of every pair.
     void ForEachPair(size_t column, const std::function<void(const std::string&, int)>& take) const;
 
+    // "LevelConf.txt:7, column 3", as its source has it.
+    std::string Place(size_t column) const;
     [[noreturn]] void Fail(size_t column, const std::string& reason) const;
 
 private:

@@ -1,0 +1,36 @@
+#include <gtest/gtest.h>
+
+#include "engine/graphics/pictures.h"
+#include "engine/platform/paths.h"
+#include "framework/ui/localization_manager.h"
+#include "game/data/game_data.h"
+#include "tests/platform/temporary_folder.h"
+#include "tools/content/economy.h"
+
+using namespace Game;
+
+namespace {
+
+class Content : public testing::Test {
+protected:
+    Content() {
+        Paths::SetPersistent(folder / "");
+        Pictures::Open(Paths::Resources() / "pictures");
+        LocalizationManager::Instance().Initial("Localization");
+        GameData::Instance().Initial();
+    }
+    const TemporaryFolder folder;
+};
+
+}  // namespace
+
+TEST_F(Content, NobodyNeedsTheStore) {
+    for (const double skill : {0.7, 0.85, 1.0}) {
+        const Tools::Account account = Tools::PlayOnPaper(skill);
+        EXPECT_GE(account.lowestCoins, 5) << "entries left, with skill " << skill;
+        EXPECT_GE(account.levels.back().gems, account.gemsAsked);
+        EXPECT_GE(account.levels.back().stars, account.starsAsked);
+    }
+    EXPECT_LT(Tools::PlayOnPaper(1).levels.back().coins, 5 * GameData::DefaultCoins)
+        << "coins must keep their worth";
+}

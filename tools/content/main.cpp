@@ -1,0 +1,41 @@
+#include <iostream>
+
+#include "engine/graphics/pictures.h"
+#include "engine/platform/paths.h"
+#include "framework/core/log.h"
+#include "framework/ui/localization_manager.h"
+#include "game/data/game_data.h"
+#include "tools/content/economy.h"
+#include "tools/content/laws.h"
+
+namespace {
+
+int Check() {
+    Engine::Pictures::Open(Engine::Paths::Resources() / "pictures");
+    Pellam::LocalizationManager::Instance().Initial("Localization");
+    const auto faults = Tools::BrokenLaws();
+    for (const std::string& fault : faults) std::cerr << fault << "\n";
+    return faults.empty() ? 0 : 1;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const std::string command = count > 1 ? arguments[1] : "";
+    try {
+        Game::GameData::Instance().Initial();
+        if (command == "read") return 0;
+        if (command == "check") return Check();
+        if (command == "economy") {
+            Tools::Print(Tools::PlayOnPaper(count > 2 ? std::stod(arguments[2]) : 0.85), std::cout);
+            return 0;
+        }
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+    std::cerr << "content read              reads all tables\n"
+                 "content check             names every broken law of the tables\n"
+                 "content economy [SKILL]   plays all levels on paper; 0.85 is an average player\n";
+    return 2;
+}
