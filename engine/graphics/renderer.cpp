@@ -26,9 +26,9 @@ uint8_t ToByte(float value) {
 // SDL knows no smaller copies of a texture, without which a picture drawn at half size flickers. Its OpenGL
 // driver lets us have them made.
 void MakeSmallerCopies(SDL_Texture* texture) {
-    static const auto generate =
+    const auto generate =
         reinterpret_cast<PFNGLGENERATEMIPMAPPROC>(SDL_GL_GetProcAddress("glGenerateMipmap"));
-    static const auto parameter =
+    const auto parameter =
         reinterpret_cast<void(APIENTRY*)(GLenum, GLenum, GLint)>(SDL_GL_GetProcAddress("glTexParameteri"));
     float width = 0, height = 0;
     if (!generate || !parameter || SDL_GL_BindTexture(texture, &width, &height) != 0) return;
