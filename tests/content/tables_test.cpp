@@ -6,6 +6,7 @@
 #include "game/data/game_data.h"
 #include "tests/platform/temporary_folder.h"
 #include "tools/content/economy.h"
+#include "tools/content/laws.h"
 
 using namespace Game;
 
@@ -23,6 +24,10 @@ protected:
 };
 
 }  // namespace
+
+TEST_F(Content, KeepsItsLaws) {
+    for (const std::string& fault : Tools::BrokenLaws()) ADD_FAILURE() << fault;
+}
 
 TEST_F(Content, NobodyNeedsTheStore) {
     for (const double skill : {0.7, 0.85, 1.0}) {

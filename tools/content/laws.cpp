@@ -20,6 +20,7 @@ constexpr const char* Boosters[] = {RewardType::RemoveThreeCards, RewardType::Re
                                     RewardType::DeskWild};
 constexpr int StreakSlots = 8;
 constexpr int WheelSlots = 6;
+constexpr int HoursToWait = 3;
 
 template <class List, class T>
 bool Contains(const List& list, const T& value) {
@@ -233,7 +234,10 @@ void Laws::Illustrations() {
     for (const TableRow& row : LoadTable("IllustrationFragmentConf")) {
         Require(fragments.insert(row.Int(0)).second, row, 0, "is taken by another piece");
         Require(data.Illustrations.contains(row.Int(1)), row, 1, "there is no such picture");
-        Require(data.Dialogues.contains(row.Int(2)), row, 2, "there is no such dialogue");
+        const auto picture = data.Illustrations.find(row.Int(1));
+        const bool isLast =
+            picture != data.Illustrations.end() && picture->second.Fragments.back().FragmentId == row.Int(0);
+        Require(isLast || data.Dialogues.contains(row.Int(2)), row, 2, "there is no such dialogue");
         stars += row.IntOr(3, 0);
         RequireText(row, Fmt("txt_illustration_fragment_name_{0}", row.Int(0)));
     }
@@ -252,8 +256,9 @@ void Laws::Illustrations() {
         const auto boxes = data.IllustrationTaskRewards.find(row.Int(0));
         if (boxes != data.IllustrationTaskRewards.end())
             for (const IllustrationTaskReward& box : boxes->second) boxed += box.FragmentsCount;
-        Require(boxed == static_cast<int>(pieces.size()), row, 0,
-                Fmt("has {0} pieces, its boxes ask for {1}", pieces.size(), boxed));
+        // The last piece leads to the next picture at once, past dialogue and box.
+        Require(boxed == static_cast<int>(pieces.size()) - 1, row, 0,
+                Fmt("has {0} pieces, its boxes ask for {1}, not for one less", pieces.size(), boxed));
     }
     for (const TableRow& row : LoadTable("IllustrationTaskReward")) RequireRewards(row, 3);
 
@@ -325,6 +330,12 @@ void Laws::Repairs() {
 
     int first = std::numeric_limits<int>::max();
     for (const auto& [id, asset] : data.Assets) first = std::min(first, id);
+    int harvest = 0, dearest = 0;
+    for (const AssetDetailEntity& detail : data.Assets.at(first).Detail) harvest += detail.DefaultRevenue();
+    for (const auto& [number, level] : data.LevelConfig) dearest = std::max(dearest, level.Cost);
+    Require(harvest * HoursToWait >= dearest, "AssetDetailConf",
+            Fmt("a player without coins waits too long: group {0} earns {1} an hour, a level costs {2}",
+                first, harvest, dearest));
     bool canBegin = false;
     for (const TableRow& row : rows) {
         const int part = row.Int(4);
