@@ -10,10 +10,12 @@
 #include "framework/core/game_context.h"
 #include "framework/core/log.h"
 #include "framework/core/obj_pool.h"
+#include "framework/core/spawn_object.h"
 #include "framework/core/task_manager.h"
 #include "framework/core/thread_manager.h"
 #include "framework/core/ui_animation.h"
 #include "framework/core/ui_base_behaviour.h"
+#include "framework/core/ui_log.h"
 #include "tests/framework_core/heard_console.h"
 #include "tests/platform/temporary_folder.h"
 
@@ -106,6 +108,38 @@ struct Pool : Services {
         card = Templates::Load("Card");
     }
 };
+
+TEST_F(Pool, DecorationsGiveThemselvesBack) {
+    std::ofstream(folder / "Prefabs/Drop.json") << R"({ "component": "SpawnObject", "destroyThreshold": 2 })";
+    std::ofstream(folder / "Prefabs/Rain.json")
+        << R"({ "component": "ObjectSpawner", "spawnObjectPrefab": "Drop", "spawnRate": 60, "minCount": 3, "maxCount": 3 })";
+    const Node& rain = Templates::Create("Rain", table);
+    const auto falling = [&] {
+        return std::count_if(rain.Children().begin(), rain.Children().end(),
+                             [](const auto& drop) { return drop->template Get<CanvasGroup>()->alpha == 1; });
+    };
+    Step();
+    EXPECT_EQ(falling(), 3);
+    for (int i = 0; i < 42; ++i) Step();
+    EXPECT_EQ(falling(), 0);
+    EXPECT_EQ(rain.Children().size(), 3u);
+}
+
+TEST_F(Pool, ThePanelShowsExceptionsButNoLogLines) {
+    std::ofstream(folder / "Prefabs/Log.json") << R"({ "component": "UILog", "enableTextColor": true,
+        "errorColor": "#ff0000", "children": [ { "name": "logText", "component": "Text" } ] })";
+    ThreadManager::Instance();
+    const Node& panel = Templates::Create("Log", table);
+    Log::Error("Somebody", "hidden");
+    UILog::Info("Somebody", "shown");
+    ThreadManager::RunOnChildThread([] { throw std::runtime_error("broken"); });
+    ThreadPool::Instance().WaitIdle();
+    for (int i = 0; i < 4; ++i) Step();
+    EXPECT_EQ(panel.FindDeep("logText")->Get<Text>()->GetText(),
+              "\n[Somebody] shown\n<color=#FF0000FF>Background work: broken\n</color>");
+    Templates::Create("Log", table);
+    EXPECT_TRUE(console.Holds("[Logger] There is more than one Logger in the scene."));
+}
 
 TEST_F(Pool, ReusesTheOldestIdleCopy) {
     ObjPool pool(card, 2, &holder);
