@@ -30,7 +30,7 @@ auto TableRow::Read(size_t column, Convert convert) const {
     try {
         return convert(text);
     } catch (const std::logic_error& error) {
-        Fail(column, Fmt("\"{0}\" is wrong: {1}", text, error.what()));
+        Fail(column, error.what());
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/basics/random.h"
 #include "framework/core/comm_utils.h"
+#include "framework/core/file_helper.h"
 #include "framework/core/log.h"
 #include "framework/core/resource_helper.h"
 #include "game/data/comm_helper.h"
@@ -14,20 +15,19 @@ namespace {
 
 constexpr auto LogTag = "UserInfoEx";
 
-// "Inner:07" for the picture head-07.
-std::vector<std::string> InnerHeadImages() {
-    std::vector<std::string> names;
+// "Inner:07" is the picture head-07.
+OrderedMap<std::string, const Sprite*> InnerHeadImages() {
+    OrderedMap<std::string, const Sprite*> images;
     for (const Sprite* sprite : ResourceHelper::LoadAssets<Sprite>("Images/Heads"))
-        names.push_back(ResPath::InnerImageNamePrefix + sprite->name.substr(sprite->name.rfind('-') + 1));
-    return names;
+        images[ResPath::InnerImageNamePrefix + sprite->name.substr(sprite->name.rfind('-') + 1)] = sprite;
+    return images;
 }
 
 void CheckHeadImage(UserInfo& user) {
     if (user.HeadImage.empty()) user.HeadImage = user.FacebookHeadImage;
     if (user.HeadImage.empty()) return SetDefaultHeadImage(user);
     if (!user.HeadImage.starts_with(ResPath::InnerImageNamePrefix)) return;
-    const auto names = InnerHeadImages();
-    if (std::ranges::count(names, user.HeadImage)) return;
+    if (InnerHeadImages().contains(user.HeadImage)) return;
     Log::Warn(LogTag, "图像[" + user.HeadImage + "]无效");
     SetDefaultHeadImage(user);
 }
@@ -47,10 +47,18 @@ void SetUserDefaultInfo(UserInfo& user) {
 }
 
 void SetDefaultHeadImage(UserInfo& user) {
-    const auto names = InnerHeadImages();
-    if (names.empty()) return;
-    user.HeadImage = Dice().Pick(names);
+    const auto images = InnerHeadImages();
+    if (images.empty()) return;
+    user.HeadImage = std::next(images.begin(), Dice().Between(0, static_cast<int>(images.size()) - 1))->first;
     Log::Info(LogTag, "设置缺省图像:" + user.HeadImage);
+}
+
+SourceItem<const Sprite*> GetHeadeImage(const UserInfo& user) {
+    const auto images = InnerHeadImages();
+    if (const auto inner = images.find(user.HeadImage); inner != images.end())
+        return {inner->first, inner->second};
+    return {user.HeadImage, ResourceHelper::ReadSprite(ResPath::DownloadImagePath() +
+                                                       FileHelper::SafeFileName(GetKey(user)) + ".jpg")};
 }
 
 std::string GetKey(const UserInfo& user) {

@@ -11,6 +11,9 @@ namespace Game::UserInfoEx {
 void SetUserDefaultInfo(UserInfo& user);
 void SetDefaultHeadImage(UserInfo& user);
 
+// The picture's name and the picture; none while it has yet to be fetched.
+SourceItem<const Sprite*> GetHeadeImage(const UserInfo& user);
+
 // The name of the player's record in the cloud.
 std::string GetKey(const UserInfo& user);
 

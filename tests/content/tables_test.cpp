@@ -4,6 +4,7 @@
 #include "engine/platform/paths.h"
 #include "framework/ui/localization_manager.h"
 #include "game/data/game_data.h"
+#include "game/data/user_info_ex.h"
 #include "tests/platform/temporary_folder.h"
 #include "tools/content/economy.h"
 #include "tools/content/laws.h"
@@ -38,4 +39,11 @@ TEST_F(Content, NobodyNeedsTheStore) {
     }
     EXPECT_LT(Tools::PlayOnPaper(1).levels.back().coins, 5 * GameData::DefaultCoins)
         << "coins must keep their worth";
+}
+
+TEST_F(Content, NewPlayersHaveAFace) {
+    UserInfo& user = UserInfo::Instance();
+    user.HeadImage = "Inner:Nobody";
+    UserInfoEx::SetUserDefaultInfo(user);
+    EXPECT_TRUE(UserInfoEx::GetHeadeImage(user).Value) << user.HeadImage;
 }
