@@ -38,7 +38,7 @@ TaskManager::Queue& TaskManager::QueueOf(TaskType type) {
 void TaskManager::Add(TaskEntity task) {
     if (task.TaskType != TaskType::OntTime) Log::Debug(LogTag, "Add task [{0}]", task.Name);
     const std::string name = task.Name;
-    QueueOf(task.TaskType)[name] = std::move(task);
+    QueueOf(task.TaskType)[name] = std::make_shared<TaskEntity>(std::move(task));
 }
 
 bool TaskManager::Remove(const std::string& name) {
@@ -85,18 +85,18 @@ Routine TaskManager::RunPass(std::vector<Queue*> queues) {
 void TaskManager::Tick(Queue& queue, const std::string& name) {
     const auto entry = queue.find(name);
     if (entry == queue.end()) return;
-    if (entry->second.TaskType == TaskType::Countdown) --entry->second.Counter;
+    const auto task = entry->second;  // what it runs may replace or remove it
+    if (task->TaskType == TaskType::Countdown) --task->Counter;
 
-    const TaskEntity task = entry->second;  // a copy: what it runs may replace or remove it
-    const bool due = IsDue(task), once = task.TaskType == TaskType::OntTime;
-    if (due == once && task.Action) Attempt(task.Action, LogTag, "执行任务[{0}]发生异常,{1}", name);
+    const bool due = IsDue(*task), once = task->TaskType == TaskType::OntTime;
+    if (due == once && task->Action) Attempt(task->Action, LogTag, "执行任务[{0}]发生异常,{1}", name);
     if (!due) return;
     if (!once) {
-        if (task.TaskCompleted)
-            Attempt(task.TaskCompleted, LogTag, "执行任务[{0}]完成操作发生异常,{1}", name);
+        if (task->TaskCompleted)
+            Attempt(task->TaskCompleted, LogTag, "执行任务[{0}]完成操作发生异常,{1}", name);
         Log::Debug(LogTag, "Task [{0}] run completed", name);
     }
-    queue.erase(name);
+    if (const auto now = queue.find(name); now != queue.end() && now->second == task) queue.erase(now);
 }
 
 }  // namespace Pellam

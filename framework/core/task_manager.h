@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 
 #include "framework/core/singleton_component.h"
@@ -52,7 +53,7 @@ protected:
     void OnFrame() override;
 
 private:
-    using Queue = OrderedMap<std::string, TaskEntity>;
+    using Queue = OrderedMap<std::string, std::shared_ptr<TaskEntity>>;
 
     Queue& QueueOf(TaskType type);
     Routine RunPass(std::vector<Queue*> queues);

@@ -26,10 +26,11 @@ inline Calls TakeCalls() {
 
 struct TestPopup : Popup {
     std::string id;
-    bool blocks = true, repeats = false;
+    bool blocks = true, repeats = false, covers = false;
     std::function<void()> beforeOpen;
 
     std::string Id() const override { return id; }
+    bool HideActiveScreen() const override { return covers; }
     bool BlockInQueue() const override { return blocks; }
     bool EnableRepeatInQueue() const override { return repeats; }
     void WhenOpenFailed(const Args&) override { calls.push_back(id + " refused"); }

@@ -1,0 +1,37 @@
+#include "framework/ui/widgets/loader_progress.h"
+
+#include "engine/basics/clock.h"
+#include "framework/core/log.h"
+
+namespace Pellam {
+
+void LoaderProgress::OnStart() {
+    LoaderHelper::Register(TypeName, this);
+    RenewProgress(LoaderHelper::CurrentProgress());
+}
+
+void LoaderProgress::OnFrame() {
+    if (autoIncrease && _Progress < 1 && Clock::Current().RealSeconds() > _LastUpdateTime + time)
+        LoaderHelper::RenewProgress();
+}
+
+void LoaderProgress::RenewProgress(float currentProgress) {
+    Log::Debug(TypeName, "当前进度:{0}", currentProgress);
+    _LastUpdateTime = Clock::Current().RealSeconds();
+    progressBar->SetValue(currentProgress, true);
+    _Progress = currentProgress;
+}
+
+void LoaderProgress::BeginLoad() {
+    Log::Info(TypeName, "正在启动...");
+    loader->SetActive(true);
+}
+
+void LoaderProgress::LoadCompleted() {
+    RenewProgress(1);
+    Log::Info(TypeName, "加载完成");
+    LoaderHelper::UnRegister(TypeName);
+    loader->SetActive(false);
+}
+
+}  // namespace Pellam
