@@ -53,6 +53,7 @@ void Open(bool withDevice) {
     std::call_once(once, [withDevice] {
         if (withDevice && TryOpen()) return;
         if (withDevice) Console::Warning(std::string("No sound device, playing silently: ") + SDL_GetError());
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);  // or the driver that failed stays chosen
         SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
         if (!TryOpen()) Console::Error(std::string("Sound cannot start: ") + SDL_GetError());
     });

@@ -98,3 +98,10 @@ TEST_F(AudioTest, MissingSoundIsReportedOnceAndPlaysNothing) {
     EXPECT_FALSE(player.IsPlaying());
     EXPECT_EQ(reports, 1);
 }
+
+TEST_F(AudioTest, PlaysOnWhenTheSoundDeviceFails) {
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", (folder / "missing/sound").c_str(), 1);
+    Audio::OpenDevice();
+    EXPECT_TRUE(AudioClip::Load("short"));
+}
