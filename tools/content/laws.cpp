@@ -20,6 +20,8 @@ constexpr const char* Boosters[] = {RewardType::RemoveThreeCards, RewardType::Re
                                     RewardType::DeskWild};
 constexpr int StreakSlots = 8;
 constexpr int WheelSlots = 6;
+constexpr int LeftRole = 1;
+constexpr size_t FiguresOnTheRight = 3;
 constexpr int HoursToWait = 3;
 
 template <class List, class T>
@@ -282,10 +284,15 @@ void Laws::Dialogues() {
     for (const TableRow& row : LoadTable("DialogueConf")) {
         Require(lines.emplace(row.Int(0), row.Int(1)).second, row, 1, "is taken by another line");
         requireFigure(row, 2, row.Int(2), row.Int(3));
+        std::set<int> right{row.Int(2)};
         if (!row.IsEmpty(4))
             row.ForEachPair(4, [&](const std::string& role, int emoji) {
                 requireFigure(row, 4, ExtensionHelper::ToInt(role), emoji);
+                right.insert(ExtensionHelper::ToInt(role));
             });
+        right.erase(LeftRole);
+        Require(right.size() <= FiguresOnTheRight, row, 4,
+                Fmt("only {0} figures have room on the right", FiguresOnTheRight));
         RequireText(row, Fmt("txt_dialogue_content_{0}_{1}", row.Int(0), row.Int(1)));
     }
     for (const TableRow& row : LoadTable("RoleConf")) RequireText(row, Fmt("txt_role_name_{0}", row.Int(0)));
@@ -325,6 +332,7 @@ void Laws::Repairs() {
     const auto rows = LoadTable("AssetTaskConf");
     for (const TableRow& row : rows) {
         Require(tasks.insert(row.Int(0)).second, row, 0, "is taken by another repair");
+        Require(!reached.contains(row.Int(4)), row, 4, "the map shows one repair for each part");
         reached[row.Int(4)] += row.Int(5);
     }
 
