@@ -1,1 +1,1 @@
-#include "framework/ui/sound_button.h"
+#include "framework/ui/sound_button.h"  // makes the type known to templates

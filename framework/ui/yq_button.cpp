@@ -79,13 +79,10 @@ void YQButton::PlayAnim() {
 void YQButton::SetActive(bool show, bool playAnim) {
     Node& node = GetNode();
     if (!show) {
+        if (!playAnim) return node.SetActive(false);
         if (!node.ActiveSelf()) return;
-        CG();
-        if (playAnim)
-            AnimHelper::AnimHideByFade(node, FadeSeconds);
-        else
-            node.SetActive(false);
-        return;
+        CG();  // without one it would vanish at once
+        return AnimHelper::AnimHideByFade(node, FadeSeconds);
     }
     const bool wasHiding = AnimHelper::StopHiding(node);
     if (!playAnim) {
