@@ -47,10 +47,10 @@ void FigureAnimation::Apply(float time, std::vector<FigurePose>& poses) const {
                 pose.scale.y *= value.r;
                 break;
             case FigureProperty::alpha:
-                pose.tint.a *= value.r;
+                pose.tint.a = value.r;
                 break;
             case FigureProperty::tint:
-                pose.tint = pose.tint * value;
+                pose.tint = value.WithAlpha(pose.tint.a);
                 break;
             case FigureProperty::sprite:
                 pose.sprite = from.sprite;

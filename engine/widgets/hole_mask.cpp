@@ -4,6 +4,11 @@
 
 namespace Engine {
 
+void HoleMask::OnCreate() {
+    Graphic::OnCreate();
+    round ? SetHole(opening.Center(), opening.width / 2) : SetHole(opening);
+}
+
 void HoleMask::SetHole(Polygon corners) {
     hole = std::move(corners);
     MarkChanged();

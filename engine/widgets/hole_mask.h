@@ -18,11 +18,14 @@ public:
     bool Meets(Vec2 point) const override;
 
 protected:
+    void OnCreate() override;
     void Build(GraphicMeshes& meshes, const Rect& rect) override;
 
 private:
     Polygon hole;
-    TEMPLATE_FIELDS(HoleMask, Graphic, touchThrough, softness)
+    Rect opening;  // the hole at first
+    bool round = false;
+    TEMPLATE_FIELDS(HoleMask, Graphic, touchThrough, softness, opening, round)
 };
 
 }  // namespace Engine

@@ -109,7 +109,7 @@ void InputField::Show() {
     const Rect room = line.LocalRect();
     const float x = label->Layout(room).Caret(at).x;
     line.SetAnchoredPosition({home + std::clamp(x, room.x, room.Right()) - x, line.AnchoredPosition().y});
-    caret->SetLocalPosition({x, room.Center().y});
+    caret->SetLocalPosition({x + 2, room.Center().y});
 }
 
 }  // namespace Engine
