@@ -3,6 +3,7 @@
 #include "engine/graphics/pictures.h"
 #include "engine/platform/paths.h"
 #include "framework/ui/localization_manager.h"
+#include "framework/ui/widgets/sprite_sheet_manager.h"
 #include "game/data/game_data.h"
 #include "game/data/user_info_ex.h"
 #include "tests/platform/temporary_folder.h"
@@ -46,4 +47,13 @@ TEST_F(Content, NewPlayersHaveAFace) {
     user.HeadImage = "Inner:Nobody";
     UserInfoEx::SetUserDefaultInfo(user);
     EXPECT_TRUE(UserInfoEx::GetHeadeImage(user).Value) << user.HeadImage;
+}
+
+TEST_F(Content, EveryProductHasItsPicture) {
+    const auto products =
+        GameData::Instance().GetProducts([](const auto& product) { return !product.ImageName.empty(); });
+    EXPECT_FALSE(products.empty());
+    for (const auto& product : products)
+        EXPECT_TRUE(SpriteSheetManager::GetSprite(SpriteSheetManager::Iap, product->ImageName))
+            << product->ImageName;
 }
