@@ -23,7 +23,7 @@ struct DealError : std::runtime_error {
 class CardNumberGenerator {
 public:
     // The routes for groups of so many cards, key included.
-    using Routes = std::function<const std::vector<CombinationRouteEntity>&(int cardCount)>;
+    using Routes = std::function<const std::vector<const CombinationRouteEntity*>&(int cardCount)>;
 
     // The level must have its template. It lives longer than the generator.
     explicit CardNumberGenerator(ActiveLevel& level, Random& dice = Dice());
@@ -49,10 +49,10 @@ private:
         const GroupEntity* Source = nullptr;
         int KeyNumber = 0;
         std::vector<GroupInfoDetail> List;
-        const std::vector<CombinationRouteEntity>* AllRoutes = nullptr;
+        const std::vector<const CombinationRouteEntity*>* AllRoutes = nullptr;
         int SelectedRouteIndex = -1;
 
-        const CombinationRouteEntity& SelectedRoute() const { return AllRoutes->at(SelectedRouteIndex); }
+        const CombinationRouteEntity& SelectedRoute() const { return *AllRoutes->at(SelectedRouteIndex); }
         bool HasRelationCard() const;
         void Reset(bool resetRouteIndex);
     };

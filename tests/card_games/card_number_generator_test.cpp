@@ -10,14 +10,16 @@ using namespace Game;
 
 namespace {
 
+using RouteList = std::vector<const CombinationRouteEntity*>;
+
 // Routes up and down from the key: 0 1 2 …, 0 -1 -2 …
-const std::vector<CombinationRouteEntity>& Routes(int cardCount) {
-    static std::map<int, std::vector<CombinationRouteEntity>> all;
-    std::vector<CombinationRouteEntity>& routes = all[cardCount];
+const RouteList& Routes(int cardCount) {
+    static std::map<int, RouteList> all;
+    RouteList& routes = all[cardCount];
     if (!routes.empty()) return routes;
     for (const int direction : {1, -1}) {
-        CombinationRouteEntity route{cardCount * 100 + direction, cardCount, 1, cardCount, {}};
-        for (int i = 0; i < cardCount; ++i) route.Routes.push_back(i * direction);
+        auto* route = new CombinationRouteEntity{cardCount * 100 + direction, cardCount, 1, cardCount, {}};
+        for (int i = 0; i < cardCount; ++i) route->Routes.push_back(i * direction);
         routes.push_back(route);
     }
     return routes;
@@ -144,7 +146,8 @@ TEST(CardNumberGenerator, DeadEndsAreErrors) {
     ActiveLevel level = MakeLevel({{0, 99}}, 2);
     EXPECT_THROW(CardNumberGenerator(level).GenerateSeq(Routes), DealError);
     // A single route of five cards of one rank can't be dealt from one deck.
-    const std::vector<CombinationRouteEntity> flat{{1, 6, 1, 1, {0, 0, 0, 0, 0, 0}}};
+    const CombinationRouteEntity route{1, 6, 1, 1, {0, 0, 0, 0, 0, 0}};
+    const RouteList flat{&route};
     ActiveLevel five = MakeLevel({{0, 1, 2, 3, 4}}, 2);
     EXPECT_THROW(CardNumberGenerator(five).GenerateSeq([&](int) -> auto& { return flat; }), DealError);
 }
