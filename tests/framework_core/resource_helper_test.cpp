@@ -66,8 +66,8 @@ TEST_F(Resources, OnlyPicturesAreKeptFromADownload) {
 
 TEST(SafeFileName, StaysOneNameInItsFolder) {
     EXPECT_EQ(FileHelper::SafeFileName("10ab-F_9"), "10ab-F_9");
-    for (const std::string id :
-         {"../../save", "..", "/etc/passwd", "a\\b", std::string("a\0b", 3).c_str(), "a\nb"}) {
+    for (const std::string& id :
+         std::vector<std::string>{"../../save", "..", "/etc/passwd", "a\\b", {"a\0b", 3}, "a\nb"}) {
         const std::string name = FileHelper::SafeFileName(id);
         EXPECT_EQ(name.find_first_of("/\\\n"), name.npos) << name;
         EXPECT_NE(name[0], '.') << name;
