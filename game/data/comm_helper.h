@@ -51,6 +51,9 @@ bool IsHuaWeiChannel();
 // Without content, the body asks for nothing but says what the support must know.
 void SendEmail(const std::string& content = "");
 void LocalShare();
+// Tells the player when it fails, unless he stopped it himself.
+void LoginFaceBook(bool isAutoLogin, std::function<void(const std::string& userId)> successCallBack = nullptr,
+                   ISocialAccount::Failed failedCalBack = nullptr);
 // Saves, reports and ends the program, once.
 void QuitApp();
 // Address and country of the player, asked in the background; the answer comes on the main thread.

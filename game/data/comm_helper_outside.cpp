@@ -162,6 +162,29 @@ void LocalShare() {
     }
 }
 
+void LoginFaceBook(bool isAutoLogin, std::function<void(const std::string&)> successCallBack,
+                   ISocialAccount::Failed failedCalBack) {
+    UserInfo& user = UserInfo::Instance();
+    const auto loggedIn = [&user, isAutoLogin, successCallBack](const std::string& userId,
+                                                                const std::string& token) {
+        user.CheckUserData = false;
+        user.SetFacebookInfo(userId, token);
+        Report(LogTag, EventCategory::Feedback, "LoginFacebook", isAutoLogin ? "True" : "False",
+               "用户" + userId + "登陆Facebook");
+        if (!isAutoLogin) {
+            MsgBox::LocalizationToast("txtFbAlreadyLogin");
+            IFireBaseManager::Current().CheckMyInfo();
+        }
+        if (successCallBack) successCallBack(userId);
+    };
+    ISocialAccount::Current().Login(
+        loggedIn, [&user, failedCalBack](bool cancelled, const std::string& message) {
+            user.LoginSuccess = false;
+            if (failedCalBack) failedCalBack(cancelled, message);
+            if (!cancelled) MsgBox::Toast(message.empty() ? LocalizedText("txtCheckNetwork") : message);
+        });
+}
+
 void QuitApp() {
     static bool quitting = false;
     if (std::exchange(quitting, true)) return;

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/graphics/sprite.h"
 #include "game/common.h"
 
 // Managers of the floors above, as far as those below call them. Until the real one derives from its
@@ -87,6 +88,25 @@ struct IFireBaseManager : Registered<IFireBaseManager> {
 
 struct ICacheHelper : Registered<ICacheHelper> {
     virtual void Quit() {}  // the last upload
+    // The picture of the player with that key in the cloud; none while it has yet to be fetched. `module`
+    // says who asks.
+    virtual const Sprite* GetHeadImage(const std::string& id, const std::string& imageName,
+                                       const std::string& module);
+};
+
+// The player's account outside the game.
+struct ISocialAccount : Registered<ISocialAccount> {
+    using LoggedIn = std::function<void(const std::string& userId, const std::string& token)>;
+    using Failed = std::function<void(bool cancelled, const std::string& message)>;
+    virtual void Login(const LoggedIn&, const Failed& failed) { failed(false, ""); }
+    virtual void Logout() {}
+};
+
+// ---- What only developers' own devices show
+
+struct ITestData : Registered<ITestData> {
+    virtual bool IsTestDevice() { return false; }
+    virtual void ShowSettingGameInfo() {}
 };
 
 // ---- Features that open at a level

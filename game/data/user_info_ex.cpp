@@ -15,14 +15,6 @@ namespace {
 
 constexpr auto LogTag = "UserInfoEx";
 
-// "Inner:07" is the picture head-07.
-OrderedMap<std::string, const Sprite*> InnerHeadImages() {
-    OrderedMap<std::string, const Sprite*> images;
-    for (const Sprite* sprite : ResourceHelper::LoadAssets<Sprite>("Images/Heads"))
-        images[ResPath::InnerImageNamePrefix + sprite->name.substr(sprite->name.rfind('-') + 1)] = sprite;
-    return images;
-}
-
 void CheckHeadImage(UserInfo& user) {
     if (user.HeadImage.empty()) user.HeadImage = user.FacebookHeadImage;
     if (user.HeadImage.empty()) return SetDefaultHeadImage(user);
@@ -33,6 +25,16 @@ void CheckHeadImage(UserInfo& user) {
 }
 
 }  // namespace
+
+// "Inner:07" is the picture head-07.
+const OrderedMap<std::string, const Sprite*>& InnerHeadImages() {
+    static OrderedMap<std::string, const Sprite*> images;
+    if (!images.empty()) return images;
+    for (const Sprite* sprite : ResourceHelper::LoadAssets<Sprite>("Images/Heads"))
+        images[ResPath::InnerImageNamePrefix + sprite->name.substr(sprite->name.rfind('-') + 1)] = sprite;
+    Log::Info(LogTag, "系统内置图像数量:{0}", images.size());
+    return images;
+}
 
 void SetUserDefaultInfo(UserInfo& user) {
     if (user.OpenGameTimes <= 1) {
@@ -47,14 +49,14 @@ void SetUserDefaultInfo(UserInfo& user) {
 }
 
 void SetDefaultHeadImage(UserInfo& user) {
-    const auto images = InnerHeadImages();
+    const auto& images = InnerHeadImages();
     if (images.empty()) return;
     user.HeadImage = std::next(images.begin(), Dice().Between(0, static_cast<int>(images.size()) - 1))->first;
     Log::Info(LogTag, "设置缺省图像:" + user.HeadImage);
 }
 
 SourceItem<const Sprite*> GetHeadeImage(const UserInfo& user) {
-    const auto images = InnerHeadImages();
+    const auto& images = InnerHeadImages();
     if (const auto inner = images.find(user.HeadImage); inner != images.end())
         return {inner->first, inner->second};
     return {user.HeadImage, ResourceHelper::ReadSprite(ResPath::DownloadImagePath() +

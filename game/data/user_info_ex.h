@@ -11,6 +11,9 @@ namespace Game::UserInfoEx {
 void SetUserDefaultInfo(UserInfo& user);
 void SetDefaultHeadImage(UserInfo& user);
 
+// The pictures a player can choose from, as his record names them.
+const OrderedMap<std::string, const Sprite*>& InnerHeadImages();
+
 // The picture's name and the picture; none while it has yet to be fetched.
 SourceItem<const Sprite*> GetHeadeImage(const UserInfo& user);
 

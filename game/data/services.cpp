@@ -1,0 +1,15 @@
+#include "game/data/services.h"
+
+#include "game/data/user_info_ex.h"
+
+namespace Game {
+
+// Built-in pictures need no cache.
+const Sprite* ICacheHelper::GetHeadImage(const std::string&, const std::string& imageName,
+                                         const std::string&) {
+    const auto& images = UserInfoEx::InnerHeadImages();
+    const auto inner = images.find(imageName);
+    return inner == images.end() ? nullptr : inner->second;
+}
+
+}  // namespace Game
