@@ -71,7 +71,7 @@ TEST_F(PictureMesh, SlicedKeepsItsBorderAndShrinksItWhenThereIsNoRoom) {
     };
     EXPECT_EQ(uvAt({0, 0, 200, 100}, {8, 92}), (Vec2{0.125f, 0.125f}));
     EXPECT_EQ(uvAt({0, 0, 200, 100}, {192, 8}), (Vec2{0.375f, 0.375f}));
-    EXPECT_EQ(uvAt({0, 0, 8, 100}, {4, 92}), (Vec2{0.125f, 0.125f}));
+    EXPECT_EQ(uvAt({0, 0, 8, 100}, {4, 96}), (Vec2{0.125f, 0.125f}));
 }
 
 TEST_F(PictureMesh, AspectIsKeptInTheMiddle) {
