@@ -74,8 +74,8 @@ void DealScene::ShowTimeLeft() {
 Routine DealScene::Play() {
     for (;; ++seed) {
         if (nextDeal <= GameContext::Now()) nextDeal = GameContext::Now().AddSeconds(SecondsOnTable);
-        TaskManager::Instance()->Add(TaskEntity::MultiTimes(
-            "TimeLeft", nextDeal, [this] { ShowTimeLeft(); }, nullptr));
+        const auto tick = [this] { ShowTimeLeft(); };
+        TaskManager::Instance()->Add(TaskEntity::MultiTimes("TimeLeft", nextDeal, tick, tick));
         ShowTimeLeft();
         PutOnPile();
         CountClearable();
@@ -137,7 +137,7 @@ void DealScene::Send(int i) {
 
 Routine DealScene::Collect() {
     Sound("desk_cards_down");
-    Tweens::Scale(*clearable, 0, 0.2f).SetEase(Ease::InBack);
+    clearable->SetActive(false);
     for (int i = CardCount - 1; i >= 0; --i) {
         Node& node = cards[i]->GetNode();
         node.SetAsLastSibling();
