@@ -1,0 +1,118 @@
+#include "game/shell/settings/settings_popup.h"
+
+#include "framework/core/log.h"
+#include "framework/core/message_hub.h"
+#include "framework/core/message_id.h"
+#include "framework/core/platform_tool.h"
+#include "framework/ui/pages/msg_box.h"
+#include "framework/ui/pages/popup_manager.h"
+#include "game/data/comm_helper.h"
+#include "game/data/config_helper.h"
+#include "game/data/user_info_ex.h"
+
+namespace Game {
+
+void SettingButton::Init() {
+    YQButton::Init();
+    AddListener([] { PopupManager::Instance().Insert(PageId::SettingPopup); });
+}
+
+void SettingsPopup::BeforeFirstOpen() {
+    editProfile->AddListener([this] { GoTo(PageId::EditProfilePopup); });
+    languageButton->AddListener([this] { GoTo(PageId::LanguageSettingPopup); });
+    rateButton->AddListener([this] { GoTo(PageId::RatePopup, {UserInfo::Instance().RateStar == 0}); });
+    helpButton->AddListener([this] { GoTo(PageId::PlayHelpPopup); });
+    musicButton->AddListener([this] { SwitchMusic(); });
+    soundButton->AddListener([this] { SwitchSound(); });
+    facebookButton->AddListener([this] { LogInOrOut(); });
+    feedbackButton->AddListener([this] {
+        Close(false);
+        CommHelper::SendEmail();
+    });
+    shareButton->AddListener([this] {
+        Close(false);
+        CommHelper::LocalShare();
+    });
+    privacyButton->AddListener([this] {
+        OpenUrl(ConfigHelper::Instance().PrivacyPolicyUri);
+        Close(false);
+    });
+    if (YQButton* hidden = versionInfo->GetNode().Get<YQButton>())
+        hidden->AddListener([this] { CountVersionTap(); });
+    MessageHub::Instance().AddListener(MessageId::EditProfile, [this](const Args&) { SetHeadImgae(); });
+}
+
+void SettingsPopup::BeforeOpen(const Args&) {
+    const UserInfo& user = UserInfo::Instance();
+    _ClickCount = 0;
+    versionInfo->SetText("v " + GameContext::AppVersion);
+    musicButton->SetStatus(user.IsMusicOn);
+    soundButton->SetStatus(user.IsSoundOn);
+    SetHeadImgae();
+    SetFacebookButtonText();
+    if (ITestData::Current().IsTestDevice()) debugInfo->SetText("");
+}
+
+void SettingsPopup::GoTo(const char* popupId, const Args& data) {
+    PopupManager::Instance().Insert(popupId, data);
+    Close(false);
+}
+
+void SettingsPopup::SetHeadImgae() {
+    const UserInfo& user = UserInfo::Instance();
+    const Sprite* picture =
+        ICacheHelper::Current().GetHeadImage(UserInfoEx::GetKey(user), user.HeadImage, "Profile");
+    if (picture) myHeadImg->SetSprite(picture);
+}
+
+void SettingsPopup::SetFacebookButtonText() {
+    const bool loggedIn = UserInfo::Instance().LoginSuccess;
+    facebookButton->Text()->SetLocalizationText(loggedIn ? "txtFacebookDisconnect" : "txtFacebookConnect");
+    facebookButton->SetInteractable(true);
+}
+
+void SettingsPopup::SwitchMusic() {
+    bool& on = UserInfo::Instance().IsMusicOn;
+    on = !on;
+    musicButton->SetStatus(on);
+    if (on)
+        CommHelper::ChangeBackgroundMusic();
+    else
+        CommHelper::StopBackgroundMusic();
+}
+
+void SettingsPopup::SwitchSound() {
+    bool& on = UserInfo::Instance().IsSoundOn;
+    on = !on;
+    soundButton->SetStatus(on);
+}
+
+void SettingsPopup::LogInOrOut() {
+    facebookButton->SetInteractable(false);
+    UserInfo& user = UserInfo::Instance();
+    if (!user.LoginSuccess) {
+        CommHelper::LoginFaceBook(
+            false, [this](const std::string&) { SetFacebookButtonText(); },
+            [this](bool, const std::string&) { facebookButton->SetInteractable(true); });
+        return;
+    }
+    ISocialAccount::Current().Logout();
+    user.ClearFacebookInfo();
+    SetFacebookButtonText();
+    MsgBox::LocalizationToast("txtFacebookLogout");
+    UserInfoEx::SetDefaultHeadImage(user);
+    MessageHub::Instance().Broadcast(MessageId::EditProfile);
+}
+
+// For support: from the third tap on, each lets more into the log.
+void SettingsPopup::CountVersionTap() {
+    if (++_ClickCount < 3) return;
+    const LogType level(static_cast<int>(2u << ((_ClickCount - 3) & 31)));
+    Log::LogLevel = level;
+    Console::Plain("LogType:" + level.ToString());
+    if (_ClickCount != 10 || !ITestData::Current().IsTestDevice()) return;
+    _ClickCount = 0;
+    ITestData::Current().ShowSettingGameInfo();
+}
+
+}  // namespace Game
