@@ -4,6 +4,7 @@
 
 #include "app/start.h"
 #include "engine/graphics/pictures.h"
+#include "engine/host/application.h"
 #include "engine/host/host.h"
 #include "engine/platform/audio.h"
 #include "engine/platform/paths.h"
@@ -27,7 +28,7 @@ int main(int argc, char** argv) {
         StartGame();
         host.Run();
         Engine::ThreadPool::Instance().Stop();
-        return 0;
+        return Engine::Application::ExitStatus();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "The game cannot start: %s\n", error.what());
         return 1;

@@ -13,6 +13,9 @@ public:
     static void OnQuit(std::function<void()> listener);
 
     static void Quit() { quitting = true; }
+    // The program's status will say that it could not do its work.
+    static void Fail() { exitStatus = 1; }
+    static int ExitStatus() { return exitStatus; }
     static bool Quitting() { return quitting; }
 
     static void SetPaused(bool paused);
@@ -21,6 +24,7 @@ public:
 
 private:
     static inline bool quitting = false, paused = false;
+    static inline int exitStatus = 0;
 };
 
 }  // namespace Engine

@@ -17,7 +17,7 @@ struct GuidParameters {
     bool ShowBtn = false;
     float Scale = 3;       // size of the hole at first, in target sizes
     float AnimTime = 0.5;  // seconds in which it closes in
-    std::function<void()> ContinueAction;
+    std::function<void()> ContinueAction{};
     bool AfterClickDestionExecute = true;  // false: already when the finger goes down
     bool ShowArrow = false;
     bool FingerFade = false;

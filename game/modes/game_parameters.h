@@ -16,12 +16,12 @@ class IGamePlay;
 struct GameParameters {
     GameCategory Category = GameCategory::TriPeaks;
     Game::PlayMode PlayMode = Game::PlayMode::Normal;
-    std::optional<LevelData> Data;
-    std::optional<LevelTemplate> Template;
-    std::optional<CardNumSeqEntity> CardNumSeq;
+    std::optional<LevelData> Data{};
+    std::optional<LevelTemplate> Template{};
+    std::optional<CardNumSeqEntity> CardNumSeq{};
     std::string Source;                  // id of the page it was started from
-    OrderedMap<std::string, int> Tools;  // boosters taken along
-    BoostEntity Multiple;
+    OrderedMap<std::string, int> Tools{};  // boosters taken along
+    BoostEntity Multiple{};
     IGamePlay* GamePlay = nullptr;  // set by the game screen
     bool HasWatchAds = false;       // the entry was paid by an ad
 };

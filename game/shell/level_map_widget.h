@@ -1,0 +1,74 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/widgets/scroll_view.h"
+#include "framework/core/obj_pool.h"
+#include "framework/ui/yq_button.h"
+#include "game/data/level_records.h"
+
+namespace Game {
+
+// A stop on the level strip: a level, or something that waits after one.
+struct MapItemEntity {
+    bool IsLevel = true;
+    int LevelNumber = -1;
+    Game::AdditionalType AdditionalType{};
+    int ReleationId = 0;
+};
+
+class LevelWidgetItemUI final : public YQButton {
+public:
+    Handle<Image> RewardIcon, IndicateIcon;
+    MapItemEntity Data;
+    bool IsSelected = false;
+
+    void Initial(const MapItemEntity& entity);
+    void SetSelect(bool select);
+    // Whether the player has passed it, stands there, or has yet to come.
+    void ShowProgress(int currentLevel);
+
+private:
+    Handle<Image> plate;
+    TEMPLATE_FIELDS(LevelWidgetItemUI, YQButton, RewardIcon, IndicateIcon, plate)
+};
+
+// The levels of the player's chapter in a row, with a marker where he stands.
+class LevelMapWidget final : public UIBaseBehaviour {
+public:
+    Handle<LevelWidgetItemUI> CurrentLevelItem;
+
+    void Initial();
+    void LocateCurrent(bool anim);
+    // Moves the marker one stop on, into the next chapter after the last.
+    Routine UpdateProgress();
+    // None only when no level is configured at all.
+    const MapItemEntity* CurrentLevel() const;
+    int Chapter() const { return _CurrentChapter; }
+
+private:
+    void RenewMap();
+    void Build(int chapter);
+    void AddStop(const MapItemEntity& entity);
+    void UpdateActiveLevel();
+    void InitialAnim();
+    void LocateAnimation(bool anim, std::function<void()> action);
+    void RenewArrows();
+    void ReturnToCurrent(YQButton& arrow);
+    Routine JumpToNext();
+    Routine ChangeChapter();
+
+    Handle<ScrollView> levelScrollRect;
+    Handle<Node> scrollContent;
+    Prefab levelItemPrefab;
+    Handle<YQButton> leftIndication, rightIndication;
+    bool _AutoAniming = false;
+    std::optional<ObjPool> _levelItemPool;
+    std::vector<Handle<LevelWidgetItemUI>> _LevelItems;
+    int _SelecteIndex = -1;
+    int _CurrentChapter = -1;
+    TEMPLATE_FIELDS(LevelMapWidget, UIBaseBehaviour, levelScrollRect, scrollContent, levelItemPrefab, leftIndication,
+                    rightIndication)
+};
+
+}  // namespace Game
