@@ -43,10 +43,11 @@ struct Theme {
 
     bool IsLocked = true;
     int StartLevel = 0;
-    int UnlockLevel = 0;
+    int UnlockLevel = 0;  // the player's, that opens it
 
     void BindFields(FieldBinder& binder) {
-        binder.All("Id, Name, Thumbnail, themeItems, SortIndex", Id, Name, Thumbnail, themeItems, SortIndex);
+        binder.All("Id, Name, Thumbnail, themeItems, SortIndex, UnlockLevel", Id, Name, Thumbnail, themeItems,
+                   SortIndex, UnlockLevel);
     }
 };
 
