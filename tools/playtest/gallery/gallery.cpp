@@ -11,9 +11,6 @@
 #include "framework/ui/pages/toast.h"
 #include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/widgets/loading_mask_layer.h"
-#include "game/data/comm_helper.h"
-#include "game/data/config_helper.h"
-#include "game/data/user_info_ex.h"
 
 using namespace Pellam;
 
@@ -68,25 +65,10 @@ private:
     TEMPLATE_FIELDS(GalleryWidgets, Screen, countDown, percentBar, fractionBar, pageView, waiting)
 };
 
-// What pages ask about while the game itself has not started.
-void StartServices(Node& root) {
-    using Game::ConfigHelper, Game::UserInfo;
-    GameContext::AppVersion = "1.0";
-    ConfigHelper::Instance().Initial();
-    UserInfo::Instance().Initial();
-    Game::UserInfoEx::SetUserDefaultInfo(UserInfo::Instance());
-    SoundManager& sounds = SoundManager::Exists() ? *SoundManager::Instance() : root.Add<SoundManager>();
-    sounds.Initial(
-        ConfigHelper::Instance().SoundList, [](const std::string& path) { return AudioClip::Load(path); },
-        [] { return UserInfo::Instance().IsMusicOn; }, [] { return UserInfo::Instance().IsSoundOn; });
-    Game::CommHelper::ChangeBackgroundMusic();
-}
-
 }  // namespace
 
 void ShowGallery() {
     Node& root = Scene::Current().Root();
-    if (GameContext::AppVersion.empty()) StartServices(root);
     std::vector<Screen*> screens;
     for (const char* name :
          {"GalleryFadeScreen", "GallerySwipeScreen", "GalleryZoomScreen", "GalleryWidgets"})
@@ -94,8 +76,6 @@ void ShowGallery() {
     std::vector<Popup*> popups;
     for (const char* name : {"GalleryZoom", "GalleryFade", "GalleryFall", "GallerySlide"})
         popups.push_back(&Templates::Create<Popup>(Templates::Load(std::string("Gallery/") + name), root));
-    for (const Prefab& page : Templates::InFolder("Pages/Popups"))
-        popups.push_back(&Templates::Create<Popup>(page, root));
     if (!Toast::Exists()) Templates::Create("Managers/Toast", root);
     if (!LoadingMaskLayer::Exists()) Templates::Create("Managers/LoadingMask", root);
     if (!TaskManager::Exists()) root.Add<TaskManager>();
