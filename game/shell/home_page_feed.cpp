@@ -35,8 +35,7 @@ void HomePage::PlayAnimCollect(const LevelCompletedData& data) {
     if (data.Category == GameCategory::TriPeaks) _AutoBegin = true;
     RenewTopText();
     if (EarnsStar(data)) {
-        starText->SetText(
-            std::to_string(UserInfo::Instance().Score() - 1));  // until the last one has arrived
+        starText->SetText(std::to_string(UserInfo::Instance().Score() - 1));  // until the last one has arrived
         ReportProgress();
     }
     StartCoroutine(AfterCollectReward(data), true);
@@ -110,8 +109,7 @@ Routine HomePage::CheckLevelMap() {
 
 bool HomePage::OpenReward(const MapItemEntity& item) {
     PopupManager& popups = PopupManager::Instance();
-    if (item.AdditionalType != AdditionalType::RewardLevel || !popups.GetPopupById(PageId::LotteryPopup))
-        return false;
+    if (item.AdditionalType != AdditionalType::RewardLevel || !popups.GetPopupById(PageId::LotteryPopup)) return false;
     popups.Enqueue(PageId::LotteryPopup, {item.ReleationId});
     return true;
 }
