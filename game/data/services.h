@@ -74,6 +74,8 @@ struct AdInputParameter {
 struct IMobileAdsHelper : Registered<IMobileAdsHelper> {
     virtual bool EnableShowRewardedAd() { return false; }
     virtual void ShowRewardedAd(const AdInputParameter&) {}
+    virtual bool EnableShowInterstitialAd() { return false; }
+    virtual void ShowInterstitialAd() {}
     virtual void ShowBannerAd() {}
     virtual void HideBannerAd() {}
     virtual void Pasuse(bool /*isPause*/) {}

@@ -1,6 +1,9 @@
 #include "game/modes/game_ex.h"
 
+#include <stdexcept>
+
 #include "game/cards/card_numbers.h"
+#include "game/data/game_data.h"
 
 namespace Game::GameEx {
 
@@ -69,6 +72,18 @@ int GetComboRewardCoins(const ActiveLevel& level, int combo) {
 std::pair<int, int> GetRemainCardsReward(const ActiveLevel& level) {
     return {level.Config.RemainCardRewardStart * level.Multiple.CoinMultiple,
             level.Config.RemainCardRewardStep * level.Multiple.CoinMultiple};
+}
+
+StreakEntity GetStreakInfo(const ActiveLevel& level, int stage) {
+    const std::vector<int>& ids = level.Config.StreakIds;
+    if (ids.empty()) throw std::runtime_error(Fmt("找不到关卡[{0}]的连击配置", level.LevelNumber()));
+    const int id = ids[std::min<size_t>(stage, ids.size() - 1)];
+    const auto row = GameData::Instance().StreakConfig.find(id);
+    if (row == GameData::Instance().StreakConfig.end())
+        throw std::runtime_error(Fmt("找不到连击配置(Id:{0})", id));
+    StreakEntity streak = row->second;
+    if (streak.RewardType == RewardType::Coin) streak.RewardQuantity *= level.Multiple.CoinMultiple;
+    return streak;
 }
 
 const GroupEntity* GetGroup(const CardNumSeqDetailEntity& seqDetail, const LevelTemplate& levelTemplate) {

@@ -29,6 +29,10 @@ int GetComboRewardCoins(const ActiveLevel& level, int combo);
 // For the cards left in the stock: the first one's coins, and how much more each further one brings.
 std::pair<int, int> GetRemainCardsReward(const ActiveLevel& level);
 
+// The streak to complete after `stage` others; the last one comes again and again. Throws when the level has
+// none.
+StreakEntity GetStreakInfo(const ActiveLevel& level, int stage);
+
 // Null when the template has no such group.
 const GroupEntity* GetGroup(const CardNumSeqDetailEntity& seqDetail, const LevelTemplate& levelTemplate);
 

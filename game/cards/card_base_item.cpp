@@ -1,0 +1,58 @@
+#include "game/cards/card_base_item.h"
+
+#include "framework/core/extension_helper.h"
+#include "game/cards/card_manager.h"
+
+namespace Game {
+
+void CardBaseItem::Bind(CardDataPtr data) {
+    SetInteractable(false);
+    Data = std::move(data);
+    UpdateUI();
+}
+
+bool CardBaseItem::FlipUp() {
+    const bool turns = !Data->IsShow;
+    Data->IsShow = true;
+    SetInteractable(IsAvailable());
+    if (turns) UpdateUI();
+    return turns;
+}
+
+void CardBaseItem::FlipDown() {
+    SetInteractable(false);
+    if (!Data->IsShow) return;
+    Data->IsShow = false;
+    UpdateUI();
+}
+
+void CardBaseItem::UpdatePosition() {
+    GetNode().SetLocalScale(ExtensionHelper::ToVector(Data->Scale));
+    GetNode().SetLocalRotation(ExtensionHelper::ToQuaternion(Data->Rotation));
+    GetNode().SetLocalPosition(ExtensionHelper::ToVector(Data->Position));
+}
+
+void CardBaseItem::UpdateUI() {
+    UpdatePosition();
+    ShowSide();
+}
+
+void CardBaseItem::ShowSide() {
+    Back().SetActive(!Data->IsShow);
+    Face().SetActive(Data->IsShow);
+    if (Data->IsShow)
+        DrawFace();
+    else
+        bkg->SetSprite(CardManager::Instance().GetCardBkg());
+}
+
+void CardBaseItem::DrawNormalNumber() {
+    const CardManager& cards = CardManager::Instance();
+    front->SetSprite(cards.GetCardFront());
+    normalCardContainer->SetActive(true);
+    upNumber->SetSprite(cards.GetCardNumberSprite(Data->Number));
+    upSuit->SetSprite(cards.GetCardSuitSprite(Data->Number));
+    centre->SetSprite(cards.GetCardCentreSprite(Data->Number));
+}
+
+}  // namespace Game

@@ -1,0 +1,123 @@
+#include "game/cards/card_manager.h"
+
+#include "framework/core/event_log.h"
+#include "framework/core/extension_helper.h"
+#include "framework/core/message_hub.h"
+#include "framework/core/message_id.h"
+#include "framework/core/resource_helper.h"
+#include "game/cards/card_numbers.h"
+#include "game/data/comm_helper.h"
+#include "game/data/res_path.h"
+
+namespace Game {
+
+namespace {
+
+constexpr const char* Tag = "CardManager";
+
+// Red ranks count from 1, black ones from 27.
+std::string RankKey(int number) {
+    return std::to_string(CardNumbers::ToNumber(number) + (CardNumbers::IsRedColor(number) ? 0 : 26));
+}
+
+}  // namespace
+
+void CardManager::Initial() {
+    if (IsInitialed) return;
+    IsInitialed = true;
+    LoadCardSprites();
+    SaveManager::Instance().Register(*this);
+    try {
+        LoadSave();
+    } catch (...) {
+        EventLog::Instance().ReportException(Tag, "加载卡牌存档数据");
+    }
+    const std::string standard = Images.begin()->first;
+    for (std::string* used : {&Context.UsedBkgName, &Context.UsedFrontName})
+        if (!Images.contains(*used)) *used = standard;
+    if (Context.UnlockCardBacks.empty()) Context.UnlockCardBacks.insert(Context.UsedBkgName);
+    if (Context.UnlockCardFronts.empty()) Context.UnlockCardFronts.insert(Context.UsedFrontName);
+}
+
+void CardManager::LoadCardSprites() {
+    for (const char* folder : ResPath::CardImages)
+        for (const Sprite* sprite : ResourceHelper::LoadAssets<Sprite>(folder)) {
+            const auto pieces = ExtensionHelper::SplitFields(sprite->name, '-');
+            if (pieces.size() < 2) {
+                Log::Error(Tag, "{0} belongs to no skin", sprite->name);
+                continue;
+            }
+            CardSprites& skin = Images[pieces[0]];
+            skin.Id = pieces[0];
+            if (pieces[1] == "Bkg")
+                skin.Bkg = sprite;
+            else if (pieces[1] == "Front")
+                skin.Front = sprite;
+            else if (pieces[1] == "Demo")
+                skin.Demo = sprite;
+            else
+                skin.Cards[pieces[1]] = sprite;
+        }
+    if (Images.empty()) throw std::runtime_error("there are no pictures of cards");
+    Log::Info(Tag, "卡牌套数:{0}", Images.size());
+}
+
+void CardManager::LoadSave() {
+    const ValueMap* saved = SaveManager::Instance().LoadSave(*this);
+    if (!saved) return;
+    const auto read = [&](const char* key) { return ExtensionHelper::Parse(*saved, key, ""); };
+    Context.UsedBkgName = read("UsedBkgName");
+    Context.UsedFrontName = read("UsedFrontName");
+    for (const std::string& id : ExtensionHelper::Split(read("UnlockCardBacks"), ','))
+        Context.UnlockCardBacks.insert(id);
+    for (const std::string& id : ExtensionHelper::Split(read("UnlockCardFronts"), ','))
+        Context.UnlockCardFronts.insert(id);
+}
+
+std::optional<ValueMap> CardManager::GetSaveData() {
+    return ValueMap{{"UsedBkgName", Context.UsedBkgName},
+                    {"UsedFrontName", Context.UsedFrontName},
+                    {"UnlockCardBacks", ExtensionHelper::ToStr(Context.UnlockCardBacks)},
+                    {"UnlockCardFronts", ExtensionHelper::ToStr(Context.UnlockCardFronts)}};
+}
+
+const CardSprites& CardManager::SkinOf(const std::string& id) const {
+    const auto skin = Images.find(id);
+    return skin == Images.end() ? Images.begin()->second : skin->second;
+}
+
+const Sprite* CardManager::FaceSprite(const std::string& part) const {
+    const auto& parts = SkinOf(Context.UsedFrontName).Cards;
+    const auto sprite = parts.find(part);
+    return sprite == parts.end() ? nullptr : sprite->second;
+}
+
+const Sprite* CardManager::GetCardNumberSprite(int number) const {
+    return FaceSprite(RankKey(number));
+}
+
+const Sprite* CardManager::GetCardCentreSprite(int number) const {
+    return FaceSprite("Centre" + RankKey(number));
+}
+
+const Sprite* CardManager::GetCardSuitSprite(CardSuit suit) const {
+    return FaceSprite(std::to_string(53 + static_cast<int>(suit)));
+}
+
+const Sprite* CardManager::GetCardSuitSprite(int number) const {
+    return GetCardSuitSprite(CardNumbers::GetCardSuit(number));
+}
+
+void CardManager::PurchaseSkin(const std::string& id, bool isFront) {
+    (isFront ? Context.UnlockCardFronts : Context.UnlockCardBacks).insert(id);
+    EventLog::Instance().Info(CommHelper::CreateEventEntity(Tag, EventCategory::Feedback, "PurchaseCardSkin",
+                                                            (isFront ? "Front_" : "Back") + id,
+                                                            "购买卡牌皮肤"));
+}
+
+void CardManager::ChangeSkin(const std::string& id, bool isFront) {
+    (isFront ? Context.UsedFrontName : Context.UsedBkgName) = id;
+    MessageHub::Instance().Broadcast(MessageId::ChangeCardSkin);
+}
+
+}  // namespace Game

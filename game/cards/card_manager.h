@@ -1,0 +1,59 @@
+#pragma once
+
+#include <set>
+
+#include "engine/graphics/sprite.h"
+#include "framework/core/save_manager.h"
+#include "game/cards/card_types.h"
+
+namespace Game {
+
+// The pictures of one skin.
+struct CardSprites {
+    std::string Id;
+    const Sprite* Bkg = nullptr;                   // the card's back
+    const Sprite* Front = nullptr;                 // its empty face
+    const Sprite* Demo = nullptr;                  // the face in a list of skins
+    OrderedMap<std::string, const Sprite*> Cards;  // ranks, suits and large ranks, by their number
+};
+
+// Which backs and faces the player owns, and which he plays with.
+struct CardContext {
+    std::string UsedBkgName, UsedFrontName;
+    std::set<std::string> UnlockCardBacks, UnlockCardFronts;
+};
+
+// Draws cards in the player's skins.
+class CardManager final : public ISaveable, public SingleInstanceBase<CardManager> {
+public:
+    static constexpr int CardSkinCost = 28000;
+
+    CardContext Context;
+    OrderedMap<std::string, CardSprites> Images;  // by skin
+
+    void Initial();  // once the pictures can be had
+
+    const Sprite* GetCardBkg() const { return SkinOf(Context.UsedBkgName).Bkg; }
+    const Sprite* GetCardFront() const { return SkinOf(Context.UsedFrontName).Front; }
+    const Sprite* GetCardNumberSprite(int number) const;  // the rank in the corner
+    const Sprite* GetCardCentreSprite(int number) const;  // the large one, or the court figure
+    const Sprite* GetCardSuitSprite(CardSuit suit) const;
+    const Sprite* GetCardSuitSprite(int number) const;
+
+    // The price has been paid.
+    void PurchaseSkin(const std::string& id, bool isFront);
+    void ChangeSkin(const std::string& id, bool isFront);
+
+    std::string SaveId() const override { return "CardManager"; }
+    std::optional<ValueMap> GetSaveData() override;
+
+private:
+    void LoadCardSprites();
+    void LoadSave();
+    const CardSprites& SkinOf(const std::string& id) const;
+    const Sprite* FaceSprite(const std::string& part) const;
+
+    bool IsInitialed = false;
+};
+
+}  // namespace Game

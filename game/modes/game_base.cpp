@@ -1,0 +1,177 @@
+#include "game/modes/game_base.h"
+
+#include <cmath>
+
+#include "engine/basics/clock.h"
+#include "engine/scene/game_time.h"
+#include "framework/core/event_log.h"
+#include "framework/core/log.h"
+#include "game/data/comm_helper.h"
+#include "game/data/game_data.h"
+#include "game/data/user_info.h"
+#include "game/data/user_info_ex.h"
+#include "game/modes/game_ex.h"
+
+namespace Game {
+
+// ---- the start of a level
+
+void GameBase::BeforeFirstShow() {
+    _ToolButtons = GetToolButtons();
+    menuButton->AddListener([this] { Pause(); });
+}
+
+void GameBase::StartGame(const GameParameters& par) {
+    if (!par.GamePlay) throw std::runtime_error("nobody has levels for this game");
+    _Parameters = par;
+    GamePlay = par.GamePlay;
+    GamePlay->StartPlay(par);
+    GamePlay->AfterPlay();
+    SetGameState(Game::GameState::Playing);
+    StartCountdown();
+
+    const ActiveLevel& level = CurrentLevel();
+    const int price = GameData::Instance().GetLevelPrice(par.Category, par.PlayMode, level.LevelNumber(),
+                                                         level.Multiple.Multiple);
+    Log::Info(LogTag(), "开始关卡:{0},类别:{1},模式:{2},门票价格:{3},倍率:{4},{5}", level.LevelNumber(),
+              par.Category, par.PlayMode, price, level.Multiple, *level.SaveData);
+    EventEntity event = LevelEvent(EventCategory::StartPlay, "开始关卡[{0}]");
+    event.AddParameter("CurrentLevel", level.LevelNumber());
+    event.AddParameter("Source", par.Source);
+    event.AddParameter("IsFirstPlay", !level.SaveData->Completed);
+    event.AddParameter("Times", level.SaveData->StartTimes);
+    event.AddParameter("Multiple", level.Multiple.Multiple);
+    event.AddParameter("CostCoins", price);
+    event.AddParameter("LayoutId", level.Config.LayoutId);
+    event.AddParameter("TemplateId", level.Template ? Value(level.Template->TemplateId) : Value(""));
+    event.AddParameter("SeqId", level.CardNumSeq ? Value(level.CardNumSeq->SerialNo) : Value(""));
+    EventLog::Instance().Info(event);
+}
+
+void GameBase::BeforeShow() {
+    GetNode().SetActive(true);
+    topContainer->SetActive(true);
+    TopContainerCg().blocksRaycasts = true;
+    SetComboNum(0);
+}
+
+void GameBase::BeforeHide() {
+    if (IsPlaying()) SetGameState(Game::GameState::None);
+    StopCountdown();
+    GamePlay->SaveLevelData();
+}
+
+void GameBase::SetGameState(Game::GameState value) {
+    if (value != _GameState) Log::Info(LogTag(), "游戏状态:{0}-->{1}", _GameState, value);
+    _GameState = value;
+}
+
+void GameBase::StartCountdown() {
+    if (!playingSince) playingSince = Clock::Current().RealSeconds();
+}
+
+void GameBase::StopCountdown() {
+    if (!playingSince) return;
+    CurrentLevel().SaveData->TotalTime += static_cast<float>(Clock::Current().RealSeconds() - *playingSince);
+    playingSince.reset();
+}
+
+// ---- while it is played
+
+void GameBase::SetComboNum(int value) {
+    _ComboNum = value;
+    if (value < 2)
+        ClearCombo();
+    else
+        ShowCombo(value - 1);
+}
+
+void GameBase::AfterUseTool(const std::string& type, int cost) {
+    if (cost > 0) ICoinController::Current().RenewCoinToUI(true);
+    UserInfo::Instance().AddTimes(type, 1);
+    EventEntity event = CommHelper::CreateEventEntity(LogTag(), EventCategory::UseTool, type,
+                                                      std::to_string(cost), "使用" + type + "道具");
+    event.AddParameter("GameCategory", _Parameters.Category);
+    event.AddParameter("PlayMode", _Parameters.PlayMode);
+    EventLog::Instance().Info(event);
+}
+
+void GameBase::LackOfCoinWhenUseTool(const std::string& type) {
+    EventEntity event = CommHelper::CreateEventEntity(LogTag(), EventCategory::ShortageOfCoin,
+                                                      EnumName(_Parameters.PlayMode), type, "金币不足");
+    event.AddParameter("GameCategory", _Parameters.Category);
+    EventLog::Instance().Info(event);
+    CommHelper::OpenStore(false);
+}
+
+// ---- its end
+
+bool GameBase::GameOver(GameOverReason reason) {
+    if (!IsPlaying()) {
+        Log::Debug(LogTag(), "重复调用GameOver函数");
+        return false;
+    }
+    SetGameState(Game::GameState::End);
+    Log::Info(LogTag(), "游戏结束，通过关卡:{0}", GameEx::Success(reason));
+    GameTime::SetScale(1);
+    StartCoroutine(EndLevelRoutine(reason));
+    return true;
+}
+
+Routine GameBase::EndLevelRoutine(GameOverReason reason) {
+    co_await GameOverAnim(GameEx::Success(reason));
+    TopContainerCg().blocksRaycasts = false;
+    StopCountdown();
+    const LevelCompletedData data = GetCompletedData(CurrentLevel(), reason);
+    GamePlay->PlayOver(data);
+    GiveResult(data);
+    AfterOver(data);
+}
+
+LevelCompletedData GameBase::GetCompletedData(const ActiveLevel& level, GameOverReason reason) {
+    LevelCompletedData data;
+    data.Category = level.GameCategory;
+    data.PlayMode = level.PlayMode;
+    data.Level = level.LevelData;
+    data.IsSucess = GameEx::Success(reason);
+    data.IsFirstCompleted = !level.SaveData->Completed;
+    data.Score = level.SaveData->CurrentScore;
+    data.PlayTime = level.SaveData->TotalTime;
+    data.OverReason = reason;
+    return data;
+}
+
+void GameBase::GiveResult(const LevelCompletedData& data) const {
+    UserInfo& user = UserInfo::Instance();
+    if (data.RewardGems > 0) user.AddGems(data.RewardGems);
+    if (data.Score > 0) user.Context.AddScore(data.Score);
+    if (data.IsSucess) {
+        user.Context.GameLevelCompleted(data.IsFirstCompleted);
+        if (data.Category == GameCategory::TriPeaks) ++user.TodayData.CompletedLevels;
+        UserInfoEx::UploadData(user, true);
+    }
+    EventEntity event = LevelEvent(EventCategory::EndPlay, "完成关卡[{0}]");
+    event.AddParameter("CurrentLevel", data.Level.LevelNumber);
+    event.AddParameter("Success", data.IsSucess);
+    event.AddParameter("FirstPlay", data.IsFirstCompleted ? "True" : "False");
+    event.AddParameter("PlayTime", std::lrint(data.PlayTime));
+    event.AddParameter("RewardScore", data.Score);
+    event.AddParameter("RewardCoins", data.RewardCoins);
+    event.AddParameter("RewardGems", data.RewardGems);
+    EventLog::Instance().Info(event);
+}
+
+EventEntity GameBase::LevelEvent(EventCategory category, const char* remark) const {
+    return CommHelper::CreateEventEntity(LogTag(), category, EnumName(_Parameters.PlayMode),
+                                         EnumName(_Parameters.Category),
+                                         Fmt(remark, CurrentLevel().LevelNumber()));
+}
+
+void GameBase::CheckInterstitialAd() {
+    // Only blacklisted players see one between levels.
+    const UserInfo& user = UserInfo::Instance();
+    if (!user.RemoveAds && user.InBlacklist && IMobileAdsHelper::Current().EnableShowInterstitialAd())
+        IMobileAdsHelper::Current().ShowInterstitialAd();
+}
+
+}  // namespace Game

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <optional>
+
+#include "framework/core/event_entity.h"
+#include "framework/ui/yq_button.h"
+#include "game/modes/i_game_play.h"
+
+namespace Game {
+
+class ToolButton;
+
+NAMED_ENUM(GameState, None, Playing, End, Pause)
+
+// The view of a card game inside the game screen, used for one level after the other. Games derive from it;
+// what all of them share is here: how a level starts, how long it is played, and the one way it ends.
+class GameBase : public UIBaseBehaviour {
+public:
+    // ---- Called by the game screen, in this order.
+    virtual void Initial() {}                   // once, when the game starts
+    virtual void BeforeFirstShow();             // once
+    void StartGame(const GameParameters& par);  // throws when the level can't be played
+    virtual void BeforeShow();
+    virtual void Show() = 0;  // the screen has opened
+    virtual void BeforeHide();
+
+    Game::GameState GameState() const { return _GameState; }
+    ActiveLevel& CurrentLevel() const { return *GamePlay->CurrentActiveLevel; }
+    int ComboNum() const { return _ComboNum; }
+
+    // Ends the level, once: later calls are refused.
+    bool GameOver(GameOverReason reason);
+
+protected:
+    virtual const char* LogTag() const = 0;
+    virtual std::vector<ToolButton*> GetToolButtons() = 0;
+    virtual void Pause() = 0;  // a tap on the menu button
+    virtual void ShowCombo(int) {}
+    virtual void ClearCombo() {}
+    virtual Routine GameOverAnim(bool success) = 0;
+    virtual LevelCompletedData GetCompletedData(const ActiveLevel& level, GameOverReason reason);
+    virtual void AfterOver(const LevelCompletedData& data) = 0;
+
+    bool IsPlaying() const { return _GameState == Game::GameState::Playing; }
+    void SetComboNum(int value);
+    void AfterUseTool(const std::string& type, int cost);
+    void LackOfCoinWhenUseTool(const std::string& type);
+    void CheckInterstitialAd();
+
+    Engine::CanvasGroup& TopContainerCg() const { return topContainer->GetOrAdd<Engine::CanvasGroup>(); }
+    Engine::CanvasGroup& ToolButtonsContainerCg() const {
+        return toolButtonsContainer->GetOrAdd<Engine::CanvasGroup>();
+    }
+
+    Handle<Node> topContainer, toolButtonsContainer;
+    Handle<YQButton> menuButton;
+
+    IGamePlay* GamePlay = nullptr;
+    GameParameters _Parameters;
+    std::vector<ToolButton*> _ToolButtons;
+
+private:
+    void SetGameState(Game::GameState value);
+    void StartCountdown();
+    void StopCountdown();
+    Routine EndLevelRoutine(GameOverReason reason);
+    void GiveResult(const LevelCompletedData& data) const;
+    EventEntity LevelEvent(EventCategory category, const char* remark) const;
+
+    Game::GameState _GameState = Game::GameState::None;
+    int _ComboNum = 0;
+    std::optional<double> playingSince;  // in real time
+    TEMPLATE_FIELDS(GameBase, UIBaseBehaviour, topContainer, menuButton, toolButtonsContainer)
+};
+
+}  // namespace Game

@@ -1,0 +1,84 @@
+#include "game/modes/tool_button.h"
+
+#include "framework/core/message_hub.h"
+#include "framework/core/message_id.h"
+#include "game/data/game_data.h"
+#include "game/data/user_info.h"
+
+namespace Game {
+
+void ToolButton::SetActions(std::function<void(const std::string&)> shortOfCoin,
+                            std::function<void(const std::string&, int)> afterUse) {
+    _ShortOfCoin = std::move(shortOfCoin);
+    _AfterUse = std::move(afterUse);
+    RemoveAllListeners();
+    AddListener([this] {
+        if (EnableUse())
+            Use();
+        else if (AfterUnenableUse)
+            AfterUnenableUse();
+    });
+    MessageHub::Instance().AddListener(
+        MessageId::FreeToolTimesChanged, [button = Handle<ToolButton>(this)](const Args& data) {
+            if (Arg<std::string>(data, 0) == button->ToolType() && button->_Level) button->UpdateUI();
+        });
+}
+
+void ToolButton::StartNew(const std::shared_ptr<ActiveLevel>& level) {
+    _Level = level;
+    UseTimes = _CostCoinTimes = 0;
+    SetInteractable(true);
+    UpdateUI();
+}
+
+int ToolButton::FreeTimes() const {
+    return UserInfo::Instance().GetFreeToolTimes(ToolType());
+}
+
+int ToolButton::GetCost() const {
+    return GameData::Instance().GetToolCost(_Level->LevelNumber(), ToolType(), _Level->Multiple.SerialNo,
+                                            _CostCoinTimes);
+}
+
+void ToolButton::Use() {
+    if (_CurrentCost < 1) return Used(0);
+    if (FreeTimes() < 1) return UseWithCoin(_CurrentCost);
+    UserInfo::Instance().AddFreeTool(ToolType(), -1);
+    Used(0);
+}
+
+void ToolButton::UseWithCoin(int coins) {
+    if (UserInfo::Instance().Coins() < coins) return _ShortOfCoin(ToolType());
+    UserInfo::Instance().AddCoins(-coins);
+    ICoinController::Current().RenewCoinToUI(true);
+    ++_CostCoinTimes;
+    Used(coins);
+}
+
+void ToolButton::Used(int cost) {
+    ++UseTimes;
+    UpdateUI();
+    _AfterUse(ToolType(), cost);
+}
+
+void ToolButton::ShowActivity(const std::string& timerId, std::function<void()> ended) {
+    const ActivityParameter* activity = IGameActivities::Current().GetActivity(ActivityCategory());
+    infinityContainer->SetActive(true);
+    countDown->SetActive(true);
+    countDown->SetValue(timerId + ToolType(), activity ? activity->EndTime : DateTime(), std::move(ended));
+}
+
+void ToolButton::UpdateUI() {
+    const bool isFree = UseTimes == 0 && HasInfinityActiv();
+    const int freeTimes = isFree ? 0 : FreeTimes();
+    _CurrentCost = isFree ? 0 : GetCost();
+    freeContainer->SetActive(freeTimes > 0);
+    freeNumberText->SetText(std::to_string(freeTimes));
+    coinContainer->SetActive(freeTimes < 1 && _CurrentCost > 0);
+    if (coinNumberText) coinNumberText->SetText(std::to_string(_CurrentCost));
+    if (isFree) return ShowActivity("Timer_", [this] { UpdateUI(); });
+    infinityContainer->SetActive(false);
+    countDown->SetActive(false);
+}
+
+}  // namespace Game

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "framework/ui/widgets/count_down_control.h"
+#include "framework/ui/yq_button.h"
+#include "game/data/services.h"
+#include "game/modes/active_level.h"
+
+namespace Game {
+
+// A button that spends a tool: free uses first, then coins, at a price that rises within a level. While a
+// timed activity runs, the first use of each level is free. What a use does is for its view to say.
+class ToolButton : public YQButton {
+public:
+    virtual std::string ToolType() const = 0;  // a reward name
+    virtual GameActivityCategory ActivityCategory() const = 0;
+
+    // `shortOfCoin` when the player can't pay, `afterUse` with the coins paid.
+    virtual void SetActions(std::function<void(const std::string& type)> shortOfCoin,
+                            std::function<void(const std::string& type, int cost)> afterUse);
+    std::function<bool()> EnableUse = [] { return true; };
+    std::function<void()> AfterUnenableUse;
+
+    virtual void StartNew(const std::shared_ptr<ActiveLevel>& level);
+    virtual void UpdateUI();
+    int UseTimes = 0;  // in this level
+
+protected:
+    virtual int GetCost() const;
+    virtual void UseWithCoin(int coins);
+    bool HasInfinityActiv() const { return IGameActivities::Current().HasStart(ActivityCategory()); }
+    void ShowActivity(const std::string& timerId, std::function<void()> ended);
+    int FreeTimes() const;
+
+    Handle<Node> coinContainer, freeContainer, infinityContainer;
+    OptionalHandle<YQText> coinNumberText;
+    Handle<YQText> freeNumberText;
+    Handle<CountDownControl> countDown;
+
+    std::shared_ptr<ActiveLevel> _Level;
+
+private:
+    void Use();
+    void Used(int cost);
+
+    std::function<void(const std::string&)> _ShortOfCoin;
+    std::function<void(const std::string&, int)> _AfterUse;
+    int _CostCoinTimes = 0, _CurrentCost = 0;
+    TEMPLATE_FIELDS(ToolButton, YQButton, coinContainer, coinNumberText, freeContainer, freeNumberText,
+                    infinityContainer, countDown)
+};
+
+}  // namespace Game
