@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/widgets/image.h"
+#include "framework/ui/pages/popup.h"
+#include "game/common.h"
+#include "game/data/guid_parameters.h"
+
+namespace Game {
+
+// Shows the player what to touch: everything else is dark and takes no touch. Opened with GuidParameters.
+class GuidPopup final : public Popup {
+public:
+    std::string Id() const override;
+    bool EnableShowAd() const override { return false; }
+    bool EnableRepeatInQueue() const override { return true; }
+    void BeforeFirstOpen() override;
+    void BeforeOpen(const Args& data) override;
+    void BeforeClose() override { Clear(); }
+
+protected:
+    void OnFrame() override;
+
+private:
+    Routine Display();
+    void Clear();
+    void WaitForAnswer();
+    void PlaceBubble();
+    void PlaceBeside(Vec2 target, Vec2 size);
+    void AnimArrow();
+    void AnimFinger();
+
+    Handle<Node> InteractControlLayer, commonContainer, textContainer, guideArrow, guideFinger, tail;
+    Handle<YQText> guideText;
+    Handle<YQButton> okButton;
+    GuidParameters parameters;
+    RoutineHandle display;
+    bool shown = false;
+    TEMPLATE_FIELDS(GuidPopup, Popup, InteractControlLayer, commonContainer, textContainer, guideArrow, guideFinger,
+                    tail, guideText, okButton)
+};
+
+}  // namespace Game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/motion/tween.h"
+#include "engine/scene/canvas_group.h"
+#include "engine/widgets/hole_mask.h"
+#include "framework/core/singleton_component.h"
+#include "game/common.h"
+#include "game/data/guid_parameters.h"
+
+namespace Game {
+
+// The dark layer of a guide, with a hole around what it points at. The hole follows its target.
+class GuideController final : public SingletonComponent<GuideController> {
+public:
+    // With a time, the hole closes in from `scale` times the target's size.
+    void Guide(Node& target, GuideShapeType shape, float scale = 1, float time = 0);
+    // Added to the hole's half width, half height, or radius.
+    void SetHollowExtraParams(float x, float y, float r);
+    void SetCanvasGroup(float alpha, bool block);
+    void Reset();
+
+protected:
+    void OnFrame() override;
+
+private:
+    void Cut();
+
+    Handle<HoleMask> mask;
+    Handle<Node> target;
+    GuideShapeType shape = GuideShapeType::Rect;
+    float widths = 0, heights = 0, radius = 0;
+    float startScale = 1, closed = 1;  // from the start size to the final one
+    Tween closing;
+    TEMPLATE_FIELDS(GuideController, SingletonComponent<GuideController>, mask)
+};
+
+// Keeps touches from everything but the target's own rectangle, whatever the hole looks like.
+class GuideTouchFilter final : public Graphic {
+public:
+    Handle<Node> target;
+    bool Meets(Vec2 point) const override;
+
+protected:
+    void Build(GraphicMeshes&, const Rect&) override {}
+    TEMPLATE_FIELDS(GuideTouchFilter, Graphic)
+};
+
+}  // namespace Game
