@@ -44,4 +44,10 @@ struct LevelCompletedData {
     int CompleteStreaks = 0;
 };
 
+// A star for every level of the main game that is won for the first time.
+inline bool EarnsStar(const LevelCompletedData& data) {
+    return data.Category == GameCategory::TriPeaks && data.PlayMode == PlayMode::Normal && data.IsSucess &&
+           data.IsFirstCompleted;
+}
+
 }  // namespace Game

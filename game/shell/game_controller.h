@@ -14,8 +14,8 @@ public:
     // Opens the home screen; done when it shows.
     Routine Run();
 
-    // Asks web servers for the time and sets the game's clock by it. Answers the local time, or nothing when no
-    // server knows it.
+    // Asks web servers for the time and sets the game's clock by it. Answers the local time, or nothing when
+    // no server knows it.
     using TimeAnswer = std::function<void(std::optional<DateTime>)>;
     void GetInternetTime(TimeAnswer completedAction = nullptr);
 

@@ -40,9 +40,13 @@ void GuidPopup::BeforeOpen(const Args& data) {
 void GuidPopup::Clear() {
     display.Stop();
     shown = false;
-    for (const auto& node : {animContainer.Get(), maskLayer.Get(), commonContainer.Get(), guideArrow.Get(), guideFinger.Get()}) Tweens::Kill(*node);
-    for (const auto& node : {animContainer.Get(), maskLayer.Get()}) node->GetOrAdd<Engine::CanvasGroup>().alpha = 0;
-    for (const auto& node : {InteractControlLayer, commonContainer, textContainer, guideArrow, guideFinger}) node->SetActive(false);
+    for (const auto& node :
+         {animContainer.Get(), maskLayer.Get(), commonContainer.Get(), guideArrow.Get(), guideFinger.Get()})
+        Tweens::Kill(*node);
+    for (const auto& node : {animContainer.Get(), maskLayer.Get()})
+        node->GetOrAdd<Engine::CanvasGroup>().alpha = 0;
+    for (const auto& node : {InteractControlLayer, commonContainer, textContainer, guideArrow, guideFinger})
+        node->SetActive(false);
     okButton->RectT().SetActive(false);
     GuideController::Instance()->Reset();
 }

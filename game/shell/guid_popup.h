@@ -35,8 +35,8 @@ private:
     GuidParameters parameters;
     RoutineHandle display;
     bool shown = false;
-    TEMPLATE_FIELDS(GuidPopup, Popup, InteractControlLayer, commonContainer, textContainer, guideArrow, guideFinger,
-                    tail, guideText, okButton)
+    TEMPLATE_FIELDS(GuidPopup, Popup, InteractControlLayer, commonContainer, textContainer, guideArrow,
+                    guideFinger, tail, guideText, okButton)
 };
 
 }  // namespace Game

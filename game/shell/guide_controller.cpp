@@ -68,12 +68,16 @@ void GuideController::OnFrame() {
 void GuideController::Cut() {
     const Rect rect = target->LocalRect();
     Polygon corners;
-    for (const Vec2 corner : Corners(rect)) corners.push_back(mask->GetNode().WorldToLocal(target->LocalToWorld(corner)));
+    for (const Vec2 corner : Corners(rect))
+        corners.push_back(mask->GetNode().WorldToLocal(target->LocalToWorld(corner)));
     const Vec2 center = (corners[0] + corners[2]) * 0.5f;
     const Vec2 half{std::abs(corners[2].x - corners[0].x) / 2, std::abs(corners[2].y - corners[0].y) / 2};
-    const auto size = [&](float own, float margin) { return std::lerp(own * startScale, own + margin, closed); };
+    const auto size = [&](float own, float margin) {
+        return std::lerp(own * startScale, own + margin, closed);
+    };
 
-    if (shape == GuideShapeType::Circle) return mask->SetHole(center, size(std::hypot(half.x, half.y), radius));
+    if (shape == GuideShapeType::Circle)
+        return mask->SetHole(center, size(std::hypot(half.x, half.y), radius));
     if (target->LocalEuler().z > 0)
         return mask->SetHole(Grown(corners, std::lerp(half.x * (startScale - 1), RotatedMargin, closed)));
     mask->SetHole(RoundedCorners(center, {size(half.x, widths), size(half.y, heights)}));

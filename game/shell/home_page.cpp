@@ -31,7 +31,8 @@ void HomePage::BeforeFirstOpen() {
     headImage->AddListener([] { PopupManager::Instance().Enqueue(PageId::EditProfilePopup); });
     playButton->AddListener([this] {
         _AutoBegin = false;
-        PopupManager::Instance().Enqueue(PageId::StartGamePopup, {GameParameters{.Source = PageId::HomePage}});
+        PopupManager::Instance().Enqueue(PageId::StartGamePopup,
+                                         {GameParameters{.Source = PageId::HomePage}});
     });
     RenewHeadImage();
     levelMapWidget->Initial();
@@ -104,7 +105,8 @@ void HomePage::RenewTopText() {
 }
 
 void HomePage::RenewHeadImage() {
-    if (const Sprite* picture = UserInfoEx::GetHeadeImage(UserInfo::Instance()).Value) headPicture->SetSprite(picture);
+    if (const Sprite* picture = UserInfoEx::GetHeadeImage(UserInfo::Instance()).Value)
+        headPicture->SetSprite(picture);
 }
 
 void HomePage::UISetInteractable(bool interactable) {

@@ -52,9 +52,9 @@ private:
     Handle<Node> diamonIconRect, starIconRect;
     Handle<LevelMapWidget> levelMapWidget;
 
-    bool _AutoBegin = false;            // the next level is to start by itself
-    bool _DealPopupExecutable = true;   // false while a level's result is still being shown
-    bool _CheckLevelMap = false;        // the marker stands on a reward and has to go on
+    bool _AutoBegin = false;           // the next level is to start by itself
+    bool _DealPopupExecutable = true;  // false while a level's result is still being shown
+    bool _CheckLevelMap = false;       // the marker stands on a reward and has to go on
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,

@@ -22,11 +22,6 @@ void ReportMilestone(const std::string& name, const std::string& remark) {
         CommHelper::CreateEventEntity("HomePage", EventCategory::Marketing, name, "", remark));
 }
 
-bool EarnsStar(const LevelCompletedData& data) {
-    return data.Category == GameCategory::TriPeaks && data.PlayMode == PlayMode::Normal && data.IsSucess &&
-           data.IsFirstCompleted;
-}
-
 }  // namespace
 
 void HomePage::PlayAnimCollect(const LevelCompletedData& data) {
@@ -35,7 +30,8 @@ void HomePage::PlayAnimCollect(const LevelCompletedData& data) {
     if (data.Category == GameCategory::TriPeaks) _AutoBegin = true;
     RenewTopText();
     if (EarnsStar(data)) {
-        starText->SetText(std::to_string(UserInfo::Instance().Score() - 1));  // until the last one has arrived
+        starText->SetText(
+            std::to_string(UserInfo::Instance().Score() - 1));  // until the last one has arrived
         ReportProgress();
     }
     StartCoroutine(AfterCollectReward(data), true);
@@ -109,7 +105,8 @@ Routine HomePage::CheckLevelMap() {
 
 bool HomePage::OpenReward(const MapItemEntity& item) {
     PopupManager& popups = PopupManager::Instance();
-    if (item.AdditionalType != AdditionalType::RewardLevel || !popups.GetPopupById(PageId::LotteryPopup)) return false;
+    if (item.AdditionalType != AdditionalType::RewardLevel || !popups.GetPopupById(PageId::LotteryPopup))
+        return false;
     popups.Enqueue(PageId::LotteryPopup, {item.ReleationId});
     return true;
 }

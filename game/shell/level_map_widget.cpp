@@ -31,7 +31,8 @@ void LevelWidgetItemUI::Initial(const MapItemEntity& entity) {
     Text()->SetText(entity.IsLevel ? std::to_string(entity.LevelNumber) : "");
     RewardIcon->GetNode().SetActive(!entity.IsLevel);
     if (!entity.IsLevel)
-        RewardIcon->SetSprite(ResourceHelper::LoadAsset<Sprite>("Images/LevelStrip/" + EnumName(entity.AdditionalType)));
+        RewardIcon->SetSprite(
+            ResourceHelper::LoadAsset<Sprite>("Images/LevelStrip/" + EnumName(entity.AdditionalType)));
     SetSelect(false);
 }
 
@@ -41,7 +42,9 @@ void LevelWidgetItemUI::SetSelect(bool select) {
 }
 
 void LevelWidgetItemUI::ShowProgress(int currentLevel) {
-    const char* look = Data.LevelNumber == currentLevel ? "Current" : Data.LevelNumber < currentLevel ? "Done" : "Locked";
+    const char* look = Data.LevelNumber == currentLevel  ? "Current"
+                       : Data.LevelNumber < currentLevel ? "Done"
+                                                         : "Locked";
     plate->SetSprite(ResourceHelper::LoadAsset<Sprite>(std::string("Images/UI/Level") + look));
     plate->GetNode().SetActive(Data.IsLevel);
 }
@@ -82,8 +85,8 @@ void LevelMapWidget::Build(int chapter) {
     _SelecteIndex = -1;
     _CurrentChapter = chapter;
     const auto levels = data.GetLevelsByChapter(chapter).size();
-    Log::Info(TypeName, "当前关卡:{0},当前章节:{1},关卡数:{2},其它内容项数:{3}", UserInfo::Instance().Level(), chapter,
-              levels, _LevelItems.size() - levels);
+    Log::Info(TypeName, "当前关卡:{0},当前章节:{1},关卡数:{2},其它内容项数:{3}", UserInfo::Instance().Level(),
+              chapter, levels, _LevelItems.size() - levels);
 }
 
 void LevelMapWidget::AddStop(const MapItemEntity& entity) {

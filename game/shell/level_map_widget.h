@@ -67,8 +67,8 @@ private:
     std::vector<Handle<LevelWidgetItemUI>> _LevelItems;
     int _SelecteIndex = -1;
     int _CurrentChapter = -1;
-    TEMPLATE_FIELDS(LevelMapWidget, UIBaseBehaviour, levelScrollRect, scrollContent, levelItemPrefab, leftIndication,
-                    rightIndication)
+    TEMPLATE_FIELDS(LevelMapWidget, UIBaseBehaviour, levelScrollRect, scrollContent, levelItemPrefab,
+                    leftIndication, rightIndication)
 };
 
 }  // namespace Game

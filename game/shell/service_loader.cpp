@@ -123,7 +123,8 @@ Routine ServiceLoader::ReportReferrer() {
         Log::Info(LogTag, "获取安装引荐来源失败");
         co_return;
     }
-    EventLog::Instance().Info(CommHelper::CreateEventEntity(LogTag, EventCategory::Install, "Referrer", referrer, "安装归因"));
+    EventLog::Instance().Info(
+        CommHelper::CreateEventEntity(LogTag, EventCategory::Install, "Referrer", referrer, "安装归因"));
 }
 
 // Without its pages the game is nothing: the player reads why before it ends.

@@ -63,7 +63,8 @@ void UIController::FitLayout() {
     const float screenRatio = area.x / area.y, pictureRatio = picture.x / picture.y;
     const bool wider = pictureRatio > screenRatio;
     GameContext::AspectRatio = pictureRatio;
-    GameContext::AspectMode = wider ? Pellam::AspectMode::HeightControlsWidth : Pellam::AspectMode::WidthControlsHeight;
+    GameContext::AspectMode =
+        wider ? Pellam::AspectMode::HeightControlsWidth : Pellam::AspectMode::WidthControlsHeight;
     scaler.match = wider ? 1 : 0;
     background.SetLocalScale(std::max(pictureRatio / screenRatio, screenRatio / pictureRatio));
     background.Stretch();

@@ -29,8 +29,8 @@ constexpr double ShortestLoading = 1;  // seconds
 }
 
 void ReportSwitch(const std::string& left, double seconds, const std::string& remark) {
-    EventLog::Instance().Info(CommHelper::CreateEventEntity(
-        LogTag, EventCategory::PageSwitching, left, std::to_string(std::lrint(seconds)), remark));
+    EventLog::Instance().Info(CommHelper::CreateEventEntity(LogTag, EventCategory::PageSwitching, left,
+                                                            std::to_string(std::lrint(seconds)), remark));
 }
 
 }  // namespace
@@ -83,7 +83,8 @@ Routine UIController::BeforeStart() {
         Register(entity, page);
         page.SetActive(entity.IsShow);
     }
-    Log::Info(LogTag, "加载UI完成,总数:{0},页面数:{1},弹窗数:{2}", list.size(), screens.size(), popups.size());
+    Log::Info(LogTag, "加载UI完成,总数:{0},页面数:{1},弹窗数:{2}", list.size(), screens.size(),
+              popups.size());
     ScreenManager::Instance().Initial(screens);
     PopupManager::Instance().Initial(popups);
     if (TopMenu* menu = TopMenu::Instance()) menu->Initial(PopupContainer->SiblingIndex());

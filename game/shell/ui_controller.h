@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/basics/record.h"
 #include "engine/input/pointer.h"
 #include "engine/widgets/image.h"
-#include "engine/basics/record.h"
 #include "framework/core/singleton_component.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
@@ -63,8 +63,8 @@ private:
     double InitialBeginTime = 0;
     std::vector<Screen*> screens;
     std::vector<Popup*> popups;
-    TEMPLATE_FIELDS(UIController, SingletonComponent<UIController>, rootTransform, rootContainer, PopupContainer,
-                    specialContainer, backgroundImage)
+    TEMPLATE_FIELDS(UIController, SingletonComponent<UIController>, rootTransform, rootContainer,
+                    PopupContainer, specialContainer, backgroundImage)
 };
 
 }  // namespace Game

@@ -1,7 +1,14 @@
 #include "tools/playtest/page_commands.h"
 
+#include <sstream>
+
 #include "engine/basics/json.h"
+#include "framework/core/message_hub.h"
+#include "framework/core/message_id.h"
 #include "framework/ui/pages/screen_manager.h"
+#include "game/data/page_id.h"
+#include "game/data/user_info.h"
+#include "game/modes/game_parameters.h"
 #include "tools/playtest/gallery/gallery.h"
 
 using namespace Pellam;
@@ -39,6 +46,31 @@ void Open(const std::string& line) {
     }
 }
 
+// The end of a level without playing it: result won|lost COINS GEMS
+void ShowResult(const std::string& line) {
+    std::istringstream words(line);
+    std::string outcome;
+    Game::LevelCompletedData result;
+    words >> outcome >> result.RewardCoins >> result.RewardGems;
+    if (!words || (outcome != "won" && outcome != "lost"))
+        throw Driver::Failure{"result won|lost COINS GEMS"};
+    Game::UserInfo& user = Game::UserInfo::Instance();
+    result.Level.LevelNumber = user.Level();
+    result.IsSucess = result.IsFirstCompleted = outcome == "won";
+    if (result.IsSucess) {
+        result.NeedRewardCoins = result.RewardCoins;
+        user.SetLevel(user.Level() + 1);
+    }
+    ScreenManager::Instance().ForceOpen(Game::PageId::LevelCompletedPage, {result});
+}
+
+// level N: the player has come that far.
+void SetLevel(const std::string& number) {
+    Game::UserInfo::Instance().SetLevel(std::stoi(number));
+    ScreenManager::Instance().ForceOpen(Game::PageId::HomePage);
+    MessageHub::Instance().Broadcast(MessageId::SynchronizedData);
+}
+
 }  // namespace
 
 void AddPageCommands(Driver& driver) {
@@ -47,5 +79,7 @@ void AddPageCommands(Driver& driver) {
         driver.Wait(1.0 / 60);
         return "";
     });
+    driver.AddCommand("result", [](const std::string& line) { return ShowResult(line), ""; });
+    driver.AddCommand("level", [](const std::string& line) { return SetLevel(line), ""; });
     driver.AddCommand("gallery", [](const std::string&) { return ShowGallery(), ""; });
 }

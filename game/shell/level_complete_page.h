@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/widgets/particles.h"
+#include "framework/ui/pages/screen.h"
+#include "game/data/services.h"
+#include "game/modes/game_parameters.h"
+
+namespace Game {
+
+// Tells how a level went, and pays for it. Opened with the level's LevelCompletedData, which it hands on to
+// the home screen.
+class LevelCompletePage final : public Screen {
+public:
+    std::string Id() const override;
+    void BeforeFirstOpen() override;
+    void BeforeOpen(const Args& inData) override;
+
+private:
+    void Pay();
+    void ShowResult();
+    Routine Display();
+    Routine PopStar();
+    void RequestAd();
+    void RewardByWatchAd(const std::optional<RewardInfo>& reward);
+    Routine CelebrateBonus(int from);
+    void SetButtonsInteractable(bool interactable);
+    void PlayNext();
+
+    Handle<Node> successContainer, failedContainer, star, gemContainer;
+    Handle<YQText> resultText, levelTitle, coinText, gemText;
+    Handle<YQButton> watchAdButton, claimButton;
+    Handle<Particles> confetti;
+
+    LevelCompletedData _Data;
+    bool left = false;
+    TEMPLATE_FIELDS(LevelCompletePage, Screen, successContainer, failedContainer, star, gemContainer,
+                    resultText, levelTitle, coinText, gemText, watchAdButton, claimButton, confetti)
+};
+
+}  // namespace Game

@@ -1,0 +1,51 @@
+#include "game/shell/start_game/boost_button.h"
+
+#include "game/data/game_data.h"
+#include "game/data/user_info.h"
+
+namespace Game {
+
+void BoostButton::Init() {
+    increaseButton->AddListener([this] { Step(1); });
+    decreaseButton->AddListener([this] { Step(-1); });
+}
+
+const BoostEntity& BoostButton::Multiple() const {
+    return GameData::Instance().Boosts.at(_SerialNo);
+}
+
+void BoostButton::Set(int multiple) {
+    _SerialNo = multiple;
+    UpdateUI();
+}
+
+void BoostButton::Step(int by) {
+    const int next = _SerialNo + by;
+    if (next < 1 || next > MaxMultiple) return;
+    Set(next);
+    if (AfterClick) AfterClick();
+}
+
+void BoostButton::SetActive(bool show) {
+    const auto& rows = GameData::Instance().Boosts;
+    const auto open = std::ranges::count_if(
+        rows, [](const auto& row) { return row.second.UnlockLevel <= UserInfo::Instance().Level(); });
+    MaxMultiple = static_cast<int>(std::min<size_t>(open, containers.size()));
+    GetNode().SetActive(show);
+    UpdateUI();
+}
+
+void BoostButton::UpdateUI() {
+    const auto enable = [](YQButton& button, bool enabled) {
+        button.SetInteractable(enabled);
+        button.CG().alpha = enabled ? 1 : 0.4f;
+    };
+    for (size_t i = 0; i < containers.size(); ++i)
+        containers[i]->SetActive(static_cast<int>(i) + 1 == _SerialNo);
+    enable(*decreaseButton, _SerialNo > 1);
+    enable(*increaseButton, _SerialNo < MaxMultiple);
+    titleText->SetText(LocalizedText("txtMultiple", Multiple().CoinMultiple));
+    gemNumberText->SetText(Fmt("×{0}", Multiple().GemMultiple));
+}
+
+}  // namespace Game

@@ -1,0 +1,36 @@
+#include "game/shell/start_game/start_game_play_button.h"
+
+#include "game/data/game_data.h"
+#include "game/data/user_info.h"
+#include "game/modes/game_types.h"
+
+namespace Game {
+
+StartGamePlayButton::Costs StartGamePlayButton::GetCosts(int levelNumber, int multiple) {
+    const int tickets = UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket) > 0 ? 1 : 0;
+    return {tickets, GameData::Instance().GetLevelPrice(GameCategory::TriPeaks, PlayMode::Normal, levelNumber,
+                                                        multiple - tickets)};
+}
+
+bool StartGamePlayButton::Play(int levelNumber, int multiple) {
+    const Costs costs = GetCosts(levelNumber, multiple);
+    UserInfo& user = UserInfo::Instance();
+    if (user.Coins() < costs.coins) return false;
+    if (costs.tickets > 0) user.AddFreeTool(RewardType::Ticket, -costs.tickets);
+    if (costs.coins > 0) user.AddCoins(-costs.coins);
+    return true;
+}
+
+void StartGamePlayButton::ShowPrice(int levelNumber, int multiple) {
+    const auto [tickets, coins] = GetCosts(levelNumber, multiple);
+    const bool onlyTicket = tickets > 0 && coins == 0;
+    ticketImage->SetActive(tickets > 0);
+    ticketText->SetActive(onlyTicket);
+    plusText->SetActive(tickets > 0 && coins > 0);
+    coinImage->SetActive(!onlyTicket);
+    coinText->SetActive(!onlyTicket);
+    ticketText->SetText(std::to_string(UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket)));
+    coinText->SetText(std::to_string(coins));
+}
+
+}  // namespace Game

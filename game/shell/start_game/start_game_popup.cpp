@@ -1,0 +1,216 @@
+#include "game/shell/start_game/start_game_popup.h"
+
+#include "framework/core/log.h"
+#include "framework/ui/localization_manager.h"
+#include "framework/ui/pages/msg_box.h"
+#include "framework/ui/pages/popup_manager.h"
+#include "framework/ui/pages/screen_manager.h"
+#include "game/cards/comm_sprite.h"
+#include "game/data/comm_helper.h"
+#include "game/data/extension_method.h"
+#include "game/data/game_data.h"
+#include "game/data/page_id.h"
+#include "game/data/user_info.h"
+#include "game/modes/tri_peaks_normal_handler.h"
+
+namespace Game {
+
+namespace {
+
+constexpr size_t MostKinds = 5;  // fit beside each other
+constexpr float GuideDelay = 0.5f;
+
+const LevelEntity* Config(int levelNumber) {
+    const auto& levels = GameData::Instance().LevelConfig;
+    const auto level = levels.find(levelNumber);
+    return level == levels.end() ? nullptr : &level->second;
+}
+
+const LevelData* Layout(int levelNumber) {
+    const auto& layouts = TriPeaksNormalHandler::Instance().LevelDictionary;
+    const LevelEntity* config = Config(levelNumber);
+    const auto layout = config ? layouts.find(config->LayoutId) : layouts.end();
+    return layout == layouts.end() ? nullptr : &layout->second;
+}
+
+}  // namespace
+
+std::string StartGamePopup::Id() const {
+    return PageId::StartGamePopup;
+}
+
+// ---- opening
+
+void StartGamePopup::BeforeFirstOpen() {
+    playButton->AddListener([this] { Play(); });
+    boostButton->AfterClick = [this] { UpdateButtons(); };
+    for (BoosterTool* tool :
+         {static_cast<BoosterTool*>(removeThreeCardsToolTool.Get()),
+          static_cast<BoosterTool*>(removeCardsTool.Get()), static_cast<BoosterTool*>(deskWildTool.Get())}) {
+        _BoosterToolDic[tool->ToolType()] = tool;
+        tool->SetPurchase([this](BoosterTool& wanted) { BuyTool(wanted); });
+    }
+}
+
+void StartGamePopup::BeforeOpen(const Args& data) {
+    ReadRequest(data);
+    levelText->SetText(LocalizedText("txtLevel", LevelNumber()));
+    boostButton->SetActive(true);
+    boostButton->GetNode().SetActive(boostButton->EnableIncrease());
+    UpdateButtons();
+    ShowKinds();
+    ShowBoosters();
+    GuidePlayer();
+}
+
+void StartGamePopup::ReadRequest(const Args& data) {
+    if (data.size() == 1) {
+        const auto* parameters = std::any_cast<GameParameters>(&data[0]);
+        _Parameters = parameters ? *parameters : GameParameters();
+    } else if (data.size() == 2) {
+        const auto bought = _BoosterToolDic.find(Arg<std::string>(data, 1));
+        if (bought != _BoosterToolDic.end()) bought->second->IsSelected = true;
+    }
+}
+
+// The player's level, or the last there is.
+int StartGamePopup::LevelNumber() const {
+    if (_Parameters.Data) return _Parameters.Data->LevelNumber;
+    const LevelEntity* latest = GameData::Instance().GetLatestLevelConfig();
+    return latest ? latest->LevelNumber : UserInfo::Instance().Level();
+}
+
+void StartGamePopup::UpdateButtons() {
+    const BoostEntity& boost = boostButton->Multiple();
+    if (Config(LevelNumber())) playButton->ShowPrice(LevelNumber(), boost.Multiple);
+    for (const auto& [type, tool] : _BoosterToolDic) tool->SetMultiple(boost.BoosterMultiple);
+}
+
+// The special cards that wait in the level.
+void StartGamePopup::ShowKinds() {
+    kinds->DestroyChildren();
+    std::set<CardType> found;
+    if (const LevelData* layout = Layout(LevelNumber()))
+        for (const CardDataPtr& card : layout->Cards) found.insert(card->CardType);
+    found.erase(CardType::Common);
+    for (const CardType kind : found) {
+        const auto pictures = CommSprite::GetCardPropertyImage(kind);
+        if (pictures.empty() || kinds->Children().size() == MostKinds) continue;
+        Templates::Create<Image>(kindPrefab, *kinds).SetSprite(pictures.front());
+    }
+    kindsContainer->SetActive(!kinds->Children().empty());
+}
+
+void StartGamePopup::ShowBoosters() {
+    for (const auto& [type, tool] : _BoosterToolDic) tool->GetNode().SetActive(false);
+    int offered = 0;
+    if (const LevelEntity* config = Config(LevelNumber()))
+        for (const std::string& type : config->Tools) {
+            const auto tool = _BoosterToolDic.find(type);
+            if (tool == _BoosterToolDic.end()) continue;
+            tool->second->GetNode().SetActive(true);
+            ++offered;
+        }
+    boosterToolsContainer->SetActive(offered > 0);
+}
+
+// ---- guides
+
+void StartGamePopup::GuidePlayer() {
+    for (const GuideType guide : GameData::Instance().GetLevelGuideList(LevelNumber()))
+        if (GuideTo(guide)) return;
+}
+
+bool StartGamePopup::GuideTo(GuideType guide) {
+    if (guide == GuideType::PlayGame) {
+        ExtensionMethod::Guide({.GuideType = guide,
+                                .GuideTarget = playButton->RectT(),
+                                .FingerFade = true,
+                                .Delay = GuideDelay,
+                                .ExtraX = 5,
+                                .ExtraY = 5},
+                               false, false);
+        return true;
+    }
+    if (guide != GuideType::MultiPlay2 && guide != GuideType::MultiPlay3) return GuideToBooster(guide);
+    boostButton->Set(guide == GuideType::MultiPlay2 ? 1 : 2);
+    UpdateButtons();
+    if (UserInfo::Instance().HasGuid(guide)) return false;
+    ExtensionMethod::Guide({.GuideType = guide,
+                            .ShapeType = GuideShapeType::Circle,
+                            .GuideTarget = boostButton->IncreaseButton(),
+                            .ShowArrow = true,
+                            .Delay = GuideDelay},
+                           false, false);
+    return true;
+}
+
+// Whoever is shown a booster can also try it.
+bool StartGamePopup::GuideToBooster(GuideType guide) {
+    const auto found = _BoosterToolDic.find(EnumName(guide));
+    if (found == _BoosterToolDic.end()) return false;
+    BoosterTool& tool = *found->second;
+    const int missing = boostButton->Multiple().BoosterMultiple - tool.FreeTimes();
+    if (missing > 0) {
+        UserInfo::Instance().AddFreeTool(tool.ToolType(), missing);
+        Log::Info(Id(), "解锁道具:{0},免费奖励{1}个", tool.ToolType(), missing);
+    }
+    tool.IsSelected = false;
+    tool.UpdateUI();
+    ExtensionMethod::Guide({.GuideType = guide,
+                            .ShapeType = GuideShapeType::Circle,
+                            .GuideTarget = tool.RectT(),
+                            .ShowArrow = true,
+                            .Delay = GuideDelay},
+                           false, false);
+    return true;
+}
+
+// ---- playing
+
+void StartGamePopup::Play() {
+    if (TriPeaksNormalHandler::Instance().LevelDictionary.empty() || !Config(LevelNumber())) {
+        Log::Error(Id(), "关卡[{0}]无法开始", LevelNumber());
+        return MsgBox::LocalizationToast("txtLevelMissing");
+    }
+    const BoostEntity& boost = boostButton->Multiple();
+    if (!StartGamePlayButton::Play(LevelNumber(), boost.Multiple)) return OfferCoins();
+    ICoinController::Current().RenewCoinToUI(true);
+    GameParameters parameters{.Source = Id(), .Multiple = boost};
+    TakeBoosters(parameters);
+    Close(false);
+    ScreenManager::Instance().ForceOpen(PageId::GamePage, {parameters});
+}
+
+void StartGamePopup::TakeBoosters(GameParameters& parameters) {
+    const int count = boostButton->Multiple().BoosterMultiple;
+    for (const auto& [type, tool] : _BoosterToolDic) {
+        if (!tool->IsSelected) continue;
+        if (tool->HasInfinityActiv()) {
+            Log::Debug(Id(), "活动期间免费使用[" + type + "]道具");
+        } else if (tool->FreeTimes() >= count) {
+            UserInfo::Instance().AddFreeTool(type, -count);
+        } else {
+            Log::Error(Id(), "道具[" + type + "]免费次数不足");
+            continue;
+        }
+        parameters.Tools[type] = 1;
+    }
+}
+
+void StartGamePopup::BuyTool(BoosterTool& tool) {
+    const std::string type = tool.ToolType();
+    const int missing = std::max(1, boostButton->Multiple().BoosterMultiple - tool.FreeTimes());
+    const int price = GameData::Instance().GetToolCost(LevelNumber(), type, 1, 1);
+    PopupManager::Instance().Enqueue(PageId::BuyBoosterToolPopup, {type, price, missing});
+    Close(false);
+}
+
+void StartGamePopup::OfferCoins() {
+    Close(true);
+    MsgBox::LocalizationToast("txtShortOfCoins");
+    CommHelper::OpenStore(
+        false, [](bool, const Args&) { PopupManager::Instance().Enqueue(PageId::StartGamePopup); });
+}
+
+}  // namespace Game
