@@ -1,6 +1,7 @@
 #include "game/shell/start_game/start_game_play_button.h"
 
 #include "game/data/game_data.h"
+#include "game/data/services.h"
 #include "game/data/user_info.h"
 #include "game/modes/game_types.h"
 
@@ -12,13 +13,14 @@ StartGamePlayButton::Costs StartGamePlayButton::GetCosts(int levelNumber, int mu
                                                         multiple - tickets)};
 }
 
-bool StartGamePlayButton::Play(int levelNumber, int multiple) {
-    const Costs costs = GetCosts(levelNumber, multiple);
-    UserInfo& user = UserInfo::Instance();
-    if (user.Coins() < costs.coins) return false;
-    if (costs.tickets > 0) user.AddFreeTool(RewardType::Ticket, -costs.tickets);
-    if (costs.coins > 0) user.AddCoins(-costs.coins);
-    return true;
+bool StartGamePlayButton::CanPay(const Costs& costs) {
+    return UserInfo::Instance().Coins() >= costs.coins;
+}
+
+void StartGamePlayButton::Pay(const Costs& costs) {
+    if (costs.tickets > 0) UserInfo::Instance().AddFreeTool(RewardType::Ticket, -costs.tickets);
+    if (costs.coins > 0) UserInfo::Instance().AddCoins(-costs.coins);
+    ICoinController::Current().RenewCoinToUI(true);
 }
 
 void StartGamePlayButton::ShowPrice(int levelNumber, int multiple) {

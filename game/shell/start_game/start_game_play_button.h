@@ -12,8 +12,8 @@ public:
         int tickets = 0, coins = 0;
     };
     static Costs GetCosts(int levelNumber, int multiple);
-    // False, and nothing taken, when the player can't pay.
-    static bool Play(int levelNumber, int multiple);
+    static bool CanPay(const Costs& costs);
+    static void Pay(const Costs& costs);
 
     void ShowPrice(int levelNumber, int multiple);
 

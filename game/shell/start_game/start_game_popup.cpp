@@ -168,34 +168,31 @@ bool StartGamePopup::GuideToBooster(GuideType guide) {
 
 // ---- playing
 
+// Pays once the level has started: one that can't start costs nothing.
 void StartGamePopup::Play() {
-    if (TriPeaksNormalHandler::Instance().LevelDictionary.empty() || !Config(LevelNumber())) {
-        Log::Error(Id(), "关卡[{0}]无法开始", LevelNumber());
-        return MsgBox::LocalizationToast("txtLevelMissing");
-    }
+    const int level = LevelNumber();
+    if (!Config(level)) return MsgBox::LocalizationToast("txtLevelMissing");
     const BoostEntity& boost = boostButton->Multiple();
-    if (!StartGamePlayButton::Play(LevelNumber(), boost.Multiple)) return OfferCoins();
-    ICoinController::Current().RenewCoinToUI(true);
+    const StartGamePlayButton::Costs costs = StartGamePlayButton::GetCosts(level, boost.Multiple);
+    if (!StartGamePlayButton::CanPay(costs)) return OfferCoins();
+
+    const std::vector<BoosterTool*> boosters = ChosenBoosters();
     GameParameters parameters{.Source = Id(), .Multiple = boost};
-    TakeBoosters(parameters);
+    for (const BoosterTool* tool : boosters) parameters.Tools[tool->ToolType()] = 1;
     Close(false);
     ScreenManager::Instance().ForceOpen(PageId::GamePage, {parameters});
+    if (ScreenManager::Instance().CurrentScreenId() != PageId::GamePage) return;
+    StartGamePlayButton::Pay(costs);
+    for (const BoosterTool* tool : boosters)
+        if (!tool->HasInfinityActiv()) UserInfo::Instance().AddFreeTool(tool->ToolType(), -boost.BoosterMultiple);
 }
 
-void StartGamePopup::TakeBoosters(GameParameters& parameters) {
-    const int count = boostButton->Multiple().BoosterMultiple;
-    for (const auto& [type, tool] : _BoosterToolDic) {
-        if (!tool->IsSelected) continue;
-        if (tool->HasInfinityActiv()) {
-            Log::Debug(Id(), "活动期间免费使用[" + type + "]道具");
-        } else if (tool->FreeTimes() >= count) {
-            UserInfo::Instance().AddFreeTool(type, -count);
-        } else {
-            Log::Error(Id(), "道具[" + type + "]免费次数不足");
-            continue;
-        }
-        parameters.Tools[type] = 1;
-    }
+std::vector<BoosterTool*> StartGamePopup::ChosenBoosters() const {
+    std::vector<BoosterTool*> chosen;
+    for (const auto& [type, tool] : _BoosterToolDic)
+        if (tool->IsSelected && (tool->HasInfinityActiv() || tool->FreeTimes() >= boostButton->Multiple().BoosterMultiple))
+            chosen.push_back(tool);
+    return chosen;
 }
 
 void StartGamePopup::BuyTool(BoosterTool& tool) {

@@ -27,7 +27,7 @@ private:
     bool GuideTo(GuideType guide);
     bool GuideToBooster(GuideType guide);
     void Play();
-    void TakeBoosters(GameParameters& parameters);
+    std::vector<BoosterTool*> ChosenBoosters() const;
     void BuyTool(BoosterTool& tool);
     void OfferCoins();
 

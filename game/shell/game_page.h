@@ -1,0 +1,38 @@
+#pragma once
+
+#include "framework/core/save_manager.h"
+#include "framework/ui/pages/screen.h"
+#include "game/modes/game_base.h"
+
+namespace Game {
+
+// The screen in which every level is played. Holds a view for each card game, and keeps what the play handlers
+// know of levels that were left. Opened with the level's GameParameters.
+class GamePage final : public Screen, public ISaveable {
+public:
+    std::string Id() const override;
+    void Initialize() override;
+    void LoadData() override;
+    void BeforeFirstOpen() override;
+    void BeforeOpen(const Args& data) override;
+    void AfterOpen() override;
+    void BeforeClose() override;
+
+    std::string SaveId() const override { return "GameData"; }
+    std::optional<ValueMap> GetSaveData() override;
+
+private:
+    struct GamePageData {
+        Handle<GameBase> View;
+        IGamePlay* Controller;
+    };
+    const GamePageData* Find(GameCategory category, PlayMode mode) const;
+    void LoadSaveData();
+
+    OptionalHandle<GameBase> tripeaks;
+    std::vector<GamePageData> _GameList;
+    Handle<GameBase> _ActiveGame;  // none when the level could not start
+    TEMPLATE_FIELDS(GamePage, Screen, tripeaks)
+};
+
+}  // namespace Game
