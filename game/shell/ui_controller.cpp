@@ -9,6 +9,7 @@
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
 #include "framework/core/resource_helper.h"
+#include "framework/ui/effects/particle_control.h"
 #include "framework/ui/theme_manager.h"
 #include "framework/ui/widgets/loader_progress.h"
 #include "framework/ui/widgets/top_menu.h"
@@ -179,10 +180,12 @@ void UIController::ListenToPages() {
     popups.AfterClose += AfterPopupClosed;
     popups.TopPopupChanged += [](Popup* top) {
         if (top && !top->EnableShowAd()) CommHelper::ShowBannerAd();
+        if (top && top->HideActiveScreen()) ParticleControl::Instance().HideItem();
     };
     popups.AfterAllClose += [] {
         Log::Debug(LogTag, "所有弹窗已关闭");
         ScreenManager::Instance().ShowCurrentScreen();
+        ParticleControl::Instance().ResumeItem();
         CommHelper::ShowBannerAd();
     };
 }

@@ -3,12 +3,14 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/templates.h"
 #include "framework/core/game_context.h"
-#include "framework/core/task_manager.h"
+#include "framework/ui/controls/expandable_list.h"
 #include "framework/ui/controls/page_view.h"
 #include "framework/ui/controls/progress_bar.h"
+#include "framework/ui/effects/anim_control.h"
+#include "framework/ui/effects/frame_animation.h"
+#include "framework/ui/pages/message_popups.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/screen_manager.h"
-#include "framework/ui/pages/toast.h"
 #include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/widgets/loading_mask_layer.h"
 
@@ -28,18 +30,25 @@ public:
     TEMPLATE_FIELDS(GalleryPopup, Popup)
 };
 
-// On a button that is named after the page it opens, or "toast".
+// On a button that is named after what it opens.
 class GalleryDoor final : public BaseBehaviour {
 protected:
     void Init() override {
-        GetNode().Get<YQButton>()->AddListener([page = GetNode().name] {
-            if (PopupManager::Instance().GetPopupById(page))
-                PopupManager::Instance().Open(page);
-            else if (page == "toast")
-                MsgBox::LocalizationToast("txtCheckNetwork");
-            else
-                ScreenManager::Instance().Open(page);
-        });
+        GetNode().Get<YQButton>()->AddListener([page = GetNode().name] { Open(page); });
+    }
+
+private:
+    static void Open(const std::string& page) {
+        if (page == "toast")
+            MsgBox::LocalizationToast("txtCheckNetwork");
+        else if (page == "TipMsgPopup")
+            PopupManager::Instance().Open(
+                page, {MsgData{LocalizedText("txtCongratulations"), LocalizedText("txtPurchaseSuccess"),
+                               LocalizedText("txtContinue"), nullptr}});
+        else if (PopupManager::Instance().GetPopupById(page))
+            PopupManager::Instance().Open(page);
+        else
+            ScreenManager::Instance().Open(page);
     }
     TEMPLATE_FIELDS(GalleryDoor, BaseBehaviour)
 };
@@ -65,22 +74,58 @@ private:
     TEMPLATE_FIELDS(GalleryWidgets, Screen, countDown, percentBar, fractionBar, pageView, waiting)
 };
 
+class GalleryRow final : public ExpandableListItem<std::string> {
+public:
+    void Initialize(const std::string&) override {
+        GetNode().Get<YQButton>()->AddListener([this] { IsExpanded ? Collapse(false) : Expand(true); });
+    }
+    void Initialize() override {}
+    void Renew(const std::string& text) override { heading->SetText(text); }
+    float GetExpandHeigh() override { return 200; }
+
+private:
+    Handle<Text> heading;
+    TEMPLATE_FIELDS(GalleryRow, UIBaseBehaviour, heading)
+};
+
+// What decorates pages, and the rarer controls.
+class GalleryEffects final : public Screen {
+public:
+    std::string Id() const override { return GetNode().name; }
+    void BeforeFirstOpen() override {
+        flyButton->AddListener([this] {
+            const std::vector<Node*> from{&film->GetNode(), &film->GetNode(), &film->GetNode()};
+            AnimControl::Instance()->Animate(100, 130, from, "collect_coins");
+        });
+        std::vector<std::string> rows;
+        for (int i = 1; i <= 30; ++i) rows.push_back("Row " + std::to_string(i));
+        expanding.emplace(rows, Templates::Load("Gallery/ExpandingRow"), *list);
+        expanding->Initial();
+    }
+    void AfterOpen() override { film->Play(0); }
+
+private:
+    Handle<YQButton> flyButton;
+    Handle<FrameAnimation> film;
+    Handle<ScrollView> list;
+    std::optional<ExpandableListHandler<std::string>> expanding;
+    TEMPLATE_FIELDS(GalleryEffects, Screen, flyButton, film, list)
+};
+
 }  // namespace
 
 void ShowGallery() {
-    Node& root = Scene::Current().Root();
+    const auto make = [](const std::string& name, const char* layer) -> Node& {
+        return Templates::Create("Gallery/" + name, *Scene::Current().Root().FindDeep(layer));
+    };
     std::vector<Screen*> screens;
     for (const char* name :
-         {"GalleryFadeScreen", "GallerySwipeScreen", "GalleryZoomScreen", "GalleryWidgets"})
-        screens.push_back(&Templates::Create<Screen>(Templates::Load(std::string("Gallery/") + name), root));
+         {"GalleryFadeScreen", "GallerySwipeScreen", "GalleryZoomScreen", "GalleryWidgets", "GalleryEffects"})
+        screens.push_back(make(name, "rootContainer").Get<Screen>());
     std::vector<Popup*> popups;
     for (const char* name : {"GalleryZoom", "GalleryFade", "GalleryFall", "GallerySlide"})
-        popups.push_back(&Templates::Create<Popup>(Templates::Load(std::string("Gallery/") + name), root));
-    if (!Toast::Exists()) Templates::Create("Managers/Toast", root);
-    if (!LoadingMaskLayer::Exists()) Templates::Create("Managers/LoadingMask", root);
-    if (!TaskManager::Exists()) root.Add<TaskManager>();
+        popups.push_back(make(name, "PopupContainer").Get<Popup>());
     ScreenManager::Instance().Initial(screens);
     PopupManager::Instance().Initial(popups);
-    for (Popup* popup : popups) popup->GetNode().SetActive(false);
     ScreenManager::Instance().ForceOpen(screens.front()->Id());
 }
