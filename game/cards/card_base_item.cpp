@@ -40,10 +40,8 @@ void CardBaseItem::UpdateUI() {
 void CardBaseItem::ShowSide() {
     Back().SetActive(!Data->IsShow);
     Face().SetActive(Data->IsShow);
-    if (Data->IsShow)
-        DrawFace();
-    else
-        bkg->SetSprite(CardManager::Instance().GetCardBkg());
+    bkg->SetSprite(CardManager::Instance().GetCardBkg());
+    if (Data->IsShow) DrawFace();
 }
 
 void CardBaseItem::DrawNormalNumber() {

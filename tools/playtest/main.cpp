@@ -15,6 +15,7 @@
 #include "engine/platform/paths.h"
 #include "framework/core/log.h"
 #include "tools/playtest/driver.h"
+#include "tools/playtest/level_commands.h"
 #include "tools/playtest/looking.h"
 #include "tools/playtest/page_commands.h"
 
@@ -141,6 +142,7 @@ int main(int argc, char** argv) {
         Driver driver(clock,
                       {.title = "Playtest", .headless = !options.realWindow, .width = 1080, .height = 1920});
         AddLookingCommands(driver);
+        AddLevelCommands(driver);
         AddPageCommands(driver);
         StartGame();
         status = options.script == "-" ? Converse(driver) : RunScript(driver, options);

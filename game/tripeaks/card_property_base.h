@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/motion/tween.h"
+#include "framework/core/ui_base_behaviour.h"
+#include "game/common.h"
+
+namespace Game {
+
+// What a special kind of card wears over its face. It comes from a pool, so each card begins with Initial.
+class CardPropertyBase : public UIBaseBehaviour {
+public:
+    virtual void Initial() {
+        GetNode().Visit(true, [](Node& part) { Tweens::Kill(part); });
+        GetNode().SetLocalPosition({});
+        GetNode().SetLocalScale(1);
+        GetNode().SetLocalEuler({});
+        CanvasGroup().alpha = 1;
+    }
+    TEMPLATE_FIELDS(CardPropertyBase, UIBaseBehaviour)
+};
+
+}  // namespace Game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/basics/random.h"
+#include "game/common.h"
+
+// What a level pays, and how it is spread over the cards.
+namespace Game::Rules {
+
+// The coins for `cards` cards; together they are all of them. Some cards may go without.
+std::vector<int> SpreadCoins(int coins, int cards, Random& dice);
+// The same for gems.
+std::vector<int> SpreadTargets(int gems, int cards, Random& dice);
+
+// Which of `pictures` pictures of a growing pile stands for so many gems; -1: none.
+int GemPicture(int gems, int pictures);
+
+// Coins for the card `fromTop` of the stock that is left at the end.
+int RemainCardCoins(int fromTop, std::pair<int, int> startAndStep, bool isNumberCard);
+
+}  // namespace Game::Rules

@@ -1,0 +1,73 @@
+#include "tools/playtest/level_commands.h"
+
+#include <cmath>
+#include <sstream>
+
+#include "engine/scene/scene.h"
+#include "framework/ui/pages/screen_manager.h"
+#include "game/data/page_id.h"
+#include "game/data/user_info.h"
+#include "game/modes/game_ex.h"
+#include "game/tripeaks/tri_peaks_game.h"
+
+using namespace Game;
+
+namespace {
+
+// A line a card, the top card last: pile, serial number, number, kind, side, whether a tap there would play
+// it now, and where to tap.
+std::string Cards(const std::string&) {
+    const TriPeaksGame* game = Scene::Current().FindFirst<TriPeaksGame>();
+    if (!game) throw Driver::Failure{"no level is being played"};
+    std::ostringstream out;
+    const auto print = [&](const char* pile, const TriPeaksGame::Pile& cards) {
+        for (const CardItem* card : cards) {
+            const Vec3 place = card->GetNode().WorldPosition();
+            out << pile << ' ' << card->Data->SerialNo << ' ' << GameEx::NumberStr(*card->Data) << ' '
+                << EnumName(card->Data->CardType) << (card->Data->IsShow ? " up " : " down ")
+                << (game->CanPlay(*card) ? "playable " : "blocked ") << std::lround(place.x) << ' '
+                << std::lround(place.y) << '\n';
+        }
+    };
+    print("desk", game->DeskNodes());
+    print("waste", game->WasteNodes());
+    print("stock", game->StockNodes());
+    return out.str();
+}
+
+// Plays the level to its end: whatever can be played, the deepest pile first, else a draw.
+std::string Play(Driver& driver, const std::string& pause) {
+    const double seconds = pause.empty() ? 0.3 : std::stod(pause);
+    for (int idle = 0; idle < 100;) {
+        const TriPeaksGame* game = Scene::Current().FindFirst<TriPeaksGame>();
+        if (!game || game->GameState() != GameState::Playing)
+            return game && game->DeskNodes().empty() ? "won" : "over";
+        const CardItem* next = nullptr;
+        for (const CardItem* card : game->DeskNodes())
+            if (game->CanPlay(*card) &&
+                (!next || card->Data->BottomNodes.size() > next->Data->BottomNodes.size()))
+                next = card;
+        if (!next && !game->StockNodes().empty() && game->CanPlay(*game->StockNodes().back()))
+            next = game->StockNodes().back();
+        idle = next ? 0 : idle + 1;
+        if (next) {
+            const Vec3 place = next->GetNode().WorldPosition();
+            driver.Execute(Fmt("tap {0} {1}", place.x, place.y));
+        }
+        driver.Wait(seconds);
+    }
+    return "stuck";
+}
+
+void StartLevel(const std::string& number) {
+    if (!number.empty()) UserInfo::Instance().SetLevel(std::stoi(number));
+    ScreenManager::Instance().ForceOpen(PageId::GamePage, {GameParameters{.Source = "Playtest"}});
+}
+
+}  // namespace
+
+void AddLevelCommands(Driver& driver) {
+    driver.AddCommand("cards", Cards);
+    driver.AddCommand("play", [&driver](const std::string& pause) { return Play(driver, pause) + "\n"; });
+    driver.AddCommand("deal", [](const std::string& number) { return StartLevel(number), ""; });
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "tools/playtest/driver.h"
+
+// `cards` prints the level on the screen, so that a program can play it; `play` plays it to its end; `deal N`
+// starts level N.
+void AddLevelCommands(Driver& driver);
