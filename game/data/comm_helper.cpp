@@ -73,6 +73,18 @@ void StopBackgroundMusic() {
     GameData::CurrentBackgroundMusicId.clear();
 }
 
+bool SwitchMusic() {
+    bool& on = UserInfo::Instance().IsMusicOn;
+    on = !on;
+    on ? ChangeBackgroundMusic() : StopBackgroundMusic();
+    return on;
+}
+
+bool SwitchSound() {
+    bool& on = UserInfo::Instance().IsSoundOn;
+    return on = !on;
+}
+
 EventEntity CreateEventEntity(const std::string& module, EventCategory eventCategory,
                               const std::string& eventSubCategory, const std::string& thirdCategory,
                               const std::string& remark, EventPriority eventPriority) {

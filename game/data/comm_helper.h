@@ -26,6 +26,10 @@ void ChangeBackgroundMusic();
 void ChangeBackgroundMusicById(const std::string& id);
 void StopBackgroundMusic();
 
+// The player's switches; they answer how they stand now.
+bool SwitchMusic();
+bool SwitchSound();
+
 // ---- Events
 // `module` is the name of the class that reports; send the event with EventLog.
 EventEntity CreateEventEntity(const std::string& module, EventCategory eventCategory,

@@ -81,7 +81,8 @@ const GamePage::GamePageData* GamePage::Find(GameCategory category, PlayMode mod
 void GamePage::BeforeOpen(const Args& data) {
     ICoinController::Current().RenewCoinToUI(true);
     GameParameters parameters = Arg<GameParameters>(data, 0);
-    Log::Info(Id(), "进入游戏,来源:{0},类别:{1},模式:{2}", parameters.Source, parameters.Category, parameters.PlayMode);
+    Log::Info(Id(), "进入游戏,来源:{0},类别:{1},模式:{2}", parameters.Source, parameters.Category,
+              parameters.PlayMode);
     for (const GamePageData& game : _GameList) game.View->GetNode().SetActive(false);
     _ActiveGame = nullptr;
     const GamePageData* game = Find(parameters.Category, parameters.PlayMode);

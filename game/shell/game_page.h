@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// The screen in which every level is played. Holds a view for each card game, and keeps what the play handlers
-// know of levels that were left. Opened with the level's GameParameters.
+// The screen in which every level is played. Holds a view for each card game, and keeps what the play
+// handlers know of levels that were left. Opened with the level's GameParameters.
 class GamePage final : public Screen, public ISaveable {
 public:
     std::string Id() const override;

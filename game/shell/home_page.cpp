@@ -42,6 +42,7 @@ void HomePage::BeforeFirstOpen() {
 void HomePage::ListenToOthers() {
     MessageHub& hub = MessageHub::Instance();
     hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { DealPopup(0, false); });
+    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) { RenewUI(); });
     hub.AddListener(MessageId::EditProfile, [this](const Args&) { RenewHeadImage(); });
     hub.AddListener(MessageId::SynchronizedData, [this](const Args&) {
         RenewUI();

@@ -13,6 +13,7 @@
 #include "framework/ui/theme_manager.h"
 #include "framework/ui/widgets/loader_progress.h"
 #include "framework/ui/widgets/top_menu.h"
+#include "game/cards/card_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
@@ -129,6 +130,7 @@ Routine UIController::Initial() {
     LoaderHelper::RenewProgress(0.98f);
     co_await NextFrame();
 
+    CardManager::Instance().Initial();
     ScreenManager::Instance().Open(PageId::HomePage);
     TopMenu::Instance()->SetActive(true, true);
     LoaderHelper::LoadCompleted();

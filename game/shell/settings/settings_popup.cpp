@@ -22,8 +22,8 @@ void SettingsPopup::BeforeFirstOpen() {
     languageButton->AddListener([this] { GoTo(PageId::LanguageSettingPopup); });
     rateButton->AddListener([this] { GoTo(PageId::RatePopup, {UserInfo::Instance().RateStar == 0}); });
     helpButton->AddListener([this] { GoTo(PageId::PlayHelpPopup); });
-    musicButton->AddListener([this] { SwitchMusic(); });
-    soundButton->AddListener([this] { SwitchSound(); });
+    musicButton->AddListener([this] { musicButton->SetStatus(CommHelper::SwitchMusic()); });
+    soundButton->AddListener([this] { soundButton->SetStatus(CommHelper::SwitchSound()); });
     facebookButton->AddListener([this] { LogInOrOut(); });
     feedbackButton->AddListener([this] {
         Close(false);
@@ -69,22 +69,6 @@ void SettingsPopup::SetFacebookButtonText() {
     const bool loggedIn = UserInfo::Instance().LoginSuccess;
     facebookButton->Text()->SetLocalizationText(loggedIn ? "txtFacebookDisconnect" : "txtFacebookConnect");
     facebookButton->SetInteractable(true);
-}
-
-void SettingsPopup::SwitchMusic() {
-    bool& on = UserInfo::Instance().IsMusicOn;
-    on = !on;
-    musicButton->SetStatus(on);
-    if (on)
-        CommHelper::ChangeBackgroundMusic();
-    else
-        CommHelper::StopBackgroundMusic();
-}
-
-void SettingsPopup::SwitchSound() {
-    bool& on = UserInfo::Instance().IsSoundOn;
-    on = !on;
-    soundButton->SetStatus(on);
 }
 
 void SettingsPopup::LogInOrOut() {

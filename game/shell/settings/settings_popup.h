@@ -24,8 +24,6 @@ public:
 private:
     void SetHeadImgae();
     void SetFacebookButtonText();
-    void SwitchMusic();
-    void SwitchSound();
     void LogInOrOut();
     void CountVersionTap();
     // Behind this one, which gives way.

@@ -184,13 +184,15 @@ void StartGamePopup::Play() {
     if (ScreenManager::Instance().CurrentScreenId() != PageId::GamePage) return;
     StartGamePlayButton::Pay(costs);
     for (const BoosterTool* tool : boosters)
-        if (!tool->HasInfinityActiv()) UserInfo::Instance().AddFreeTool(tool->ToolType(), -boost.BoosterMultiple);
+        if (!tool->HasInfinityActiv())
+            UserInfo::Instance().AddFreeTool(tool->ToolType(), -boost.BoosterMultiple);
 }
 
 std::vector<BoosterTool*> StartGamePopup::ChosenBoosters() const {
     std::vector<BoosterTool*> chosen;
     for (const auto& [type, tool] : _BoosterToolDic)
-        if (tool->IsSelected && (tool->HasInfinityActiv() || tool->FreeTimes() >= boostButton->Multiple().BoosterMultiple))
+        if (tool->IsSelected &&
+            (tool->HasInfinityActiv() || tool->FreeTimes() >= boostButton->Multiple().BoosterMultiple))
             chosen.push_back(tool);
     return chosen;
 }
