@@ -7,6 +7,7 @@
 #include "framework/core/message_id.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/page_id.h"
+#include "game/data/services.h"
 #include "game/data/user_info.h"
 #include "game/modes/game_parameters.h"
 #include "tools/playtest/gallery/gallery.h"
@@ -64,6 +65,22 @@ void ShowResult(const std::string& line) {
     ScreenManager::Instance().ForceOpen(Game::PageId::LevelCompletedPage, {result});
 }
 
+// give Coin -500, give Ticket 2: the player owns more or less of something.
+void Give(const std::string& line) {
+    std::istringstream words(line);
+    std::string type;
+    int quantity = 0;
+    if (!(words >> type >> quantity)) throw Driver::Failure{"give TYPE QUANTITY"};
+    Game::UserInfo& user = Game::UserInfo::Instance();
+    if (type == Game::RewardType::Coin)
+        user.AddCoins(quantity);
+    else if (type == Game::RewardType::Gem)
+        user.AddGems(quantity);
+    else
+        user.AddFreeTool(type, quantity);
+    Game::ICoinController::Current().RenewCoinToUI(false);
+}
+
 // level N: the player has come that far.
 void SetLevel(const std::string& number) {
     Game::UserInfo::Instance().SetLevel(std::stoi(number));
@@ -81,5 +98,6 @@ void AddPageCommands(Driver& driver) {
     });
     driver.AddCommand("result", [](const std::string& line) { return ShowResult(line), ""; });
     driver.AddCommand("level", [](const std::string& line) { return SetLevel(line), ""; });
+    driver.AddCommand("give", [](const std::string& line) { return Give(line), ""; });
     driver.AddCommand("gallery", [](const std::string&) { return ShowGallery(), ""; });
 }

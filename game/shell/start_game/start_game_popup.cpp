@@ -91,7 +91,7 @@ void StartGamePopup::ShowKinds() {
     kinds->DestroyChildren();
     std::set<CardType> found;
     if (const LevelData* layout = Layout(LevelNumber()))
-        for (const CardDataPtr& card : layout->Cards) found.insert(card->CardType);
+        for (const CardDataPtr& card : layout->GetDeskCards()) found.insert(card->CardType);
     found.erase(CardType::Common);
     for (const CardType kind : found) {
         const auto pictures = CommSprite::GetCardPropertyImage(kind);
