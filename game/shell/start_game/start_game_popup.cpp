@@ -43,6 +43,13 @@ std::string StartGamePopup::Id() const {
 
 void StartGamePopup::BeforeFirstOpen() {
     playButton->AddListener([this] { Play(); });
+    helpButton->AddListener([this] {
+        std::vector<std::string> types;
+        for (const auto& [type, tool] : _BoosterToolDic)
+            if (tool->GetNode().Active()) types.push_back(type);
+        PopupManager::Instance().Open(PageId::BoostersHelpPopup, {types});
+    });
+    instructionButton->AddListener([] { PopupManager::Instance().Open(PageId::BoostInstructionPopup); });
     boostButton->AfterClick = [this] { UpdateButtons(); };
     for (BoosterTool* tool :
          {static_cast<BoosterTool*>(removeThreeCardsToolTool.Get()),

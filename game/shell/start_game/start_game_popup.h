@@ -38,13 +38,14 @@ private:
     Handle<RemoveCardsTool> removeCardsTool;
     Handle<DeskWildTool> deskWildTool;
     Handle<StartGamePlayButton> playButton;
+    Handle<YQButton> helpButton, instructionButton;
     Handle<BoostButton> boostButton;
 
     GameParameters _Parameters;
     OrderedMap<std::string, BoosterTool*> _BoosterToolDic;
     TEMPLATE_FIELDS(StartGamePopup, Popup, levelText, kindsContainer, kinds, boosterToolsContainer,
                     kindPrefab, removeThreeCardsToolTool, removeCardsTool, deskWildTool, playButton,
-                    boostButton)
+                    helpButton, instructionButton, boostButton)
 };
 
 }  // namespace Game
