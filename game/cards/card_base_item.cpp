@@ -1,5 +1,6 @@
 #include "game/cards/card_base_item.h"
 
+#include "engine/motion/tween.h"
 #include "framework/core/extension_helper.h"
 #include "game/cards/card_manager.h"
 
@@ -40,8 +41,19 @@ void CardBaseItem::UpdateUI() {
 void CardBaseItem::ShowSide() {
     Back().SetActive(!Data->IsShow);
     Face().SetActive(Data->IsShow);
-    bkg->SetSprite(CardManager::Instance().GetCardBkg());
+    DrawBack();
     if (Data->IsShow) DrawFace();
+}
+
+void CardBaseItem::DrawBack() {
+    bkg->SetSprite(CardManager::Instance().GetCardBkg());
+}
+
+void CardBaseItem::Lift(float seconds) {
+    Tweens::Kill(*shadow);
+    TweenSequence flight = Tweens::Sequence(*shadow);
+    flight.Append(Tweens::Scale(*shadow, 1.18f, seconds / 2).SetEase(Ease::OutSine));
+    flight.Append(Tweens::Scale(*shadow, 1, seconds / 2).SetEase(Ease::InSine));
 }
 
 void CardBaseItem::DrawNormalNumber() {

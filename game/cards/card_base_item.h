@@ -23,20 +23,25 @@ public:
     Node& Back() const { return bkg->GetNode(); }
     Node& Face() const { return front->GetNode(); }
 
+    // Its shadow says that it flies.
+    void Lift(float seconds);
+
     void OnPointerDown(const PointerEvent&) override { InvokeClick(); }
     void OnPointerClick(const PointerEvent&) override {}
 
 protected:
     void Bind(CardDataPtr data);
     void ShowSide();
+    void DrawBack();
     virtual void DrawFace() { DrawNormalNumber(); }
     void DrawNormalNumber();
     void HideNumber() { normalCardContainer->SetActive(false); }
 
+    Handle<Node> shadow;
     Handle<Image> bkg, front;
     Handle<Node> normalCardContainer;
     Handle<Image> upNumber, upSuit, centre;
-    TEMPLATE_FIELDS(CardBaseItem, YQButton, bkg, front, normalCardContainer, upNumber, upSuit, centre)
+    TEMPLATE_FIELDS(CardBaseItem, YQButton, shadow, bkg, front, normalCardContainer, upNumber, upSuit, centre)
 };
 
 }  // namespace Game

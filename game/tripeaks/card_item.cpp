@@ -36,7 +36,8 @@ CardSuit Twin(CardSuit suit) {
 
 void CardItem::Init(CardDataPtr data, CardPropertyBase* overlay, const Board* onBoard) {
     Release();
-    coins = targetNum = step = 0;
+    coins = step = 0;
+    AddTarget(0);
     board = onBoard ? *onBoard : Board();
     SetProperty(overlay);
     GetNode().sortOrder.reset();
@@ -120,9 +121,13 @@ void CardItem::RenewUI() {
     if (!GameEx::IsNumberCard(*Data)) {
         Back().SetActive(false);
         Face().SetActive(true);
+        DrawBack();
         return DrawFigure();
     }
     ShowSide();
+    // A wheel of numbers belongs to the face; all other overlays are seen on both sides.
+    const bool isFace = Property<CardPropertyIncreaseReduce>();
+    propertyPrefabContainer->SetActive(cardProperty && (Data->IsShow || !isFace));
 }
 
 void CardItem::DrawBuckle() {

@@ -122,6 +122,7 @@ void TriPeaksGame::AfterEliminateDeskCard(CardItem& card) {
 
 void TriPeaksGame::Win() {
     SetUIsInteratable(false);
+    HideBottomButtons();
     GameOver(GameOverReason::CompletedTarget);
 }
 
@@ -154,6 +155,7 @@ void TriPeaksGame::DeskAddToWastePileAnim(CardItem& card) {
         Tweens::Spin(node, {0, 0, end - angle}, turnTime);
     Tweens::JumpLocal(node, {}, 50 + std::abs(place.y) / 2, 1, cardJumpTime).SetEase(Ease::OutSine);
     Tweens::Scale(node, 1, cardJumpTime).OnComplete([this, &card] { LandOnWaste(card); });
+    card.Lift(cardJumpTime);
     ExpectLanding(cardJumpTime);
 }
 

@@ -47,7 +47,10 @@ Routine TriPeaksGame::GameStartAnim() {
 void TriPeaksGame::FadeControls(float alpha, float seconds) {
     for (Node* part : {&*topContainer, &*toolButtonsContainer, &*gemContainer}) {
         Tweens::Kill(*part);
-        Tweens::Fade(*part, alpha, seconds);
+        if (seconds > 0)
+            Tweens::Fade(*part, alpha, seconds);
+        else
+            part->GetOrAdd<Engine::CanvasGroup>().alpha = alpha;
     }
 }
 

@@ -99,6 +99,7 @@ void TriPeaksGame::StockAddToWastePileAnim(CardItem& card, float animTime) {
     turn.AppendCallback([&card] { card.RenewUI(); });
     turn.Append(Tweens::Scale(node, 1, animTime / 2).SetEase(Ease::Linear));
     turn.AppendCallback([this, &card] { LandOnWaste(card); });
+    card.Lift(animTime);
     ExpectLanding(animTime);
 }
 

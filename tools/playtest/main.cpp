@@ -18,6 +18,7 @@
 #include "tools/playtest/level_commands.h"
 #include "tools/playtest/looking.h"
 #include "tools/playtest/page_commands.h"
+#include "tools/playtest/soak.h"
 
 using namespace Engine;
 
@@ -144,6 +145,7 @@ int main(int argc, char** argv) {
         AddLookingCommands(driver);
         AddLevelCommands(driver);
         AddPageCommands(driver);
+        AddSoakCommand(driver);
         StartGame();
         status = options.script == "-" ? Converse(driver) : RunScript(driver, options);
     } catch (const std::invalid_argument& error) {

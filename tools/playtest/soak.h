@@ -1,0 +1,7 @@
+#pragma once
+
+#include "tools/playtest/driver.h"
+
+// `soak N` plays N levels by random taps, gives some up, leaves others in the middle of a flight, and fails
+// when the game logs an error or keeps more and more memory.
+void AddSoakCommand(Driver& driver);
