@@ -4,7 +4,6 @@
 #include "framework/core/log.h"
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
-#include "framework/ui/localization_manager.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
@@ -42,7 +41,7 @@ void HomePage::BeforeFirstOpen() {
 void HomePage::ListenToOthers() {
     MessageHub& hub = MessageHub::Instance();
     hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { DealPopup(0, false); });
-    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) { RenewUI(); });
+    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) { levelMapWidget->ShowChapterName(); });
     hub.AddListener(MessageId::EditProfile, [this](const Args&) { RenewHeadImage(); });
     hub.AddListener(MessageId::SynchronizedData, [this](const Args&) {
         RenewUI();
@@ -95,7 +94,6 @@ void HomePage::OnFrame() {
 void HomePage::RenewUI() {
     Log::Debug(_LogTag(), "刷新主界面");
     TopMenu::Instance()->SetInteractable(true);
-    chapterText->SetText(LocalizedText(Fmt("txt_story_name_{0}", levelMapWidget->Chapter())));
 }
 
 void HomePage::RenewTopText() {

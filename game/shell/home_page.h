@@ -48,7 +48,7 @@ private:
     Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
     Handle<YQButton> headImage, setingButton, playButton;
     Handle<Image> headPicture;
-    Handle<YQText> diamonText, starText, chapterText;
+    Handle<YQText> diamonText, starText;
     Handle<Node> diamonIconRect, starIconRect;
     Handle<LevelMapWidget> levelMapWidget;
 
@@ -58,8 +58,8 @@ private:
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, headPicture, diamonText, starText, chapterText, diamonIconRect,
-                    starIconRect, levelMapWidget)
+                    setingButton, playButton, headPicture, diamonText, starText, diamonIconRect, starIconRect,
+                    levelMapWidget)
 };
 
 }  // namespace Game

@@ -1,7 +1,7 @@
 #include "engine/scene/scene.h"
 #include "framework/core/event_log.h"
 #include "framework/core/log.h"
-#include "framework/core/resource_helper.h"
+#include "game/cards/comm_sprite.h"
 #include "game/data/comm_helper.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
@@ -64,7 +64,7 @@ Routine HomePage::CollectStarAnim() {
         Node& star = Scene::Current().Create("RewardStar", *starIconRect);
         auto& image = star.Add<Image>();
         image.touchable = false;
-        image.SetSprite(ResourceHelper::LoadAsset<Sprite>("Images/Rewards/Star"));
+        image.SetSprite(CommSprite::Star());
         image.SetNativeSize();
         _RewardStar = star;
     }
@@ -98,7 +98,6 @@ Routine HomePage::CheckLevelMap() {
         if (!item || item->IsLevel) break;
         Log::Debug(_LogTag(), "解锁类型:{0},关联ID:{1}", item->AdditionalType, item->ReleationId);
     }
-    RenewUI();
     _DealPopupExecutable = true;
     DealPopup(0.5f, false);
 }

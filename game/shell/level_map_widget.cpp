@@ -2,6 +2,7 @@
 
 #include "framework/core/log.h"
 #include "framework/core/resource_helper.h"
+#include "game/cards/comm_sprite.h"
 #include "game/data/comm_helper.h"
 #include "game/data/game_data.h"
 #include "game/data/res_path.h"
@@ -30,9 +31,7 @@ void LevelWidgetItemUI::Initial(const MapItemEntity& entity) {
     GetNode().name = Fmt("LevelItem-{0}", entity.LevelNumber);
     Text()->SetText(entity.IsLevel ? std::to_string(entity.LevelNumber) : "");
     RewardIcon->GetNode().SetActive(!entity.IsLevel);
-    if (!entity.IsLevel)
-        RewardIcon->SetSprite(
-            ResourceHelper::LoadAsset<Sprite>("Images/LevelStrip/" + EnumName(entity.AdditionalType)));
+    if (!entity.IsLevel) RewardIcon->SetSprite(CommSprite::GetLevelAdditionalSprite(entity.AdditionalType));
     SetSelect(false);
 }
 
@@ -84,9 +83,14 @@ void LevelMapWidget::Build(int chapter) {
     }
     _SelecteIndex = -1;
     _CurrentChapter = chapter;
+    ShowChapterName();
     const auto levels = data.GetLevelsByChapter(chapter).size();
     Log::Info(TypeName, "当前关卡:{0},当前章节:{1},关卡数:{2},其它内容项数:{3}", UserInfo::Instance().Level(),
               chapter, levels, _LevelItems.size() - levels);
+}
+
+void LevelMapWidget::ShowChapterName() {
+    chapterText->SetText(LocalizedText(Fmt("txt_story_name_{0}", _CurrentChapter)));
 }
 
 void LevelMapWidget::AddStop(const MapItemEntity& entity) {
@@ -172,6 +176,8 @@ Routine LevelMapWidget::UpdateProgress() {
         co_await ChangeChapter();
     else
         co_await JumpToNext();
+    _AutoAniming = false;
+    RenewArrows();
 }
 
 Routine LevelMapWidget::JumpToNext() {
@@ -185,12 +191,13 @@ Routine LevelMapWidget::JumpToNext() {
     marker.SetActive(true);
     from->IndicateIcon->GetNode().SetActive(false);
     for (const auto& item : _LevelItems) item->ShowProgress(CurrentLevelNumber());
+    LocateCurrent(true);
     co_await Tweens::JumpLocal(marker, goal, JumpHeight, 1, JumpTime);
 }
 
 Routine LevelMapWidget::ChangeChapter() {
-    leftIndication->RectT().SetActive(false);
-    rightIndication->RectT().SetActive(false);
+    _AutoAniming = true;
+    RenewArrows();
     Tweens::Fade(*scrollContent, 0, FadeTime);
     co_await Tweens::MoveBy(*scrollContent, ChapterStep, FadeTime);
     RenewMap();
