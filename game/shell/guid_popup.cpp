@@ -12,7 +12,7 @@ namespace {
 
 constexpr float Darkness = 0.8f, FadeTime = 0.3f, OkDelay = 1;
 constexpr float TailPlace = 100;  // from the bubble's nearer edge
-constexpr float ArrowWay = 30;
+constexpr float ArrowWay = 30, ArrowRoom = 100;
 
 Routine AllowLater(Handle<YQButton> button) {
     button->SetInteractable(false);
@@ -115,7 +115,7 @@ void GuidPopup::PlaceBubble() {
     const Vec2 at = bubble.Parent()->WorldToLocal(target.LocalToWorld(target.LocalRect().Center()));
     const Vec2 size = bubble.Size(), half = size * 0.5f;
     const Vec2 edge{GameContext::GameAreaWidth / 2, GameContext::GameAreaHeight / 2};
-    const float away = half.y + target.Size().y / 2 + 100;
+    const float away = half.y + target.Size().y / 2 + 100 + (parameters.ShowArrow ? ArrowRoom : 0);
     float side = 0;
     if (at.y + away + half.y < edge.y)
         side = 1;
