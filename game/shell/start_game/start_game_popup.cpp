@@ -1,5 +1,7 @@
 #include "game/shell/start_game/start_game_popup.h"
 
+#include "engine/graphics/pictures.h"
+#include "engine/scene/templates.h"
 #include "framework/core/log.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
@@ -19,6 +21,8 @@ namespace {
 
 constexpr size_t MostKinds = 5;  // fit beside each other
 constexpr float GuideDelay = 0.5f;
+constexpr float CardWidth = 190;       // for which the signs are drawn
+constexpr float SmallestSign = 0.75f;  // of the card's width
 
 const LevelEntity* Config(int levelNumber) {
     const auto& levels = GameData::Instance().LevelConfig;
@@ -31,6 +35,15 @@ const LevelData* Layout(int levelNumber) {
     const LevelEntity* config = Config(levelNumber);
     const auto layout = config ? layouts.find(config->LayoutId) : layouts.end();
     return layout == layouts.end() ? nullptr : &layout->second;
+}
+
+// What tells a kind of card from others.
+const Sprite* SignOf(CardType kind) {
+    if (kind == CardType::Connected) return Pictures::Get("Images/Cards/Rope");
+    if (kind == CardType::Increase || kind == CardType::Reduce)
+        return Pictures::Get("Images/Cards/" + EnumName(kind) + "Border");
+    const auto pictures = CommSprite::GetCardPropertyImage(kind);
+    return pictures.empty() ? nullptr : pictures.front();
 }
 
 }  // namespace
@@ -101,9 +114,13 @@ void StartGamePopup::ShowKinds() {
         for (const CardDataPtr& card : layout->GetDeskCards()) found.insert(card->CardType);
     found.erase(CardType::Common);
     for (const CardType kind : found) {
-        const auto pictures = CommSprite::GetCardPropertyImage(kind);
-        if (pictures.empty() || kinds->Children().size() == MostKinds) continue;
-        Templates::Create<Image>(kindPrefab, *kinds).SetSprite(pictures.front());
+        const Sprite* sign = SignOf(kind);
+        if (!sign || kinds->Children().size() == MostKinds) continue;
+        Node& card = Templates::Create(kindPrefab, *kinds);
+        auto& image = *card.Find("sign")->Get<Image>();
+        image.SetSprite(sign);
+        image.GetNode().SetSize(sign->size *
+                                (card.Size().x / std::min(CardWidth, sign->size.x / SmallestSign)));
     }
     kindsContainer->SetActive(!kinds->Children().empty());
 }
