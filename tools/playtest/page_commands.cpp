@@ -76,6 +76,8 @@ void Give(const std::string& line) {
         user.AddCoins(quantity);
     else if (type == Game::RewardType::Gem)
         user.AddGems(quantity);
+    else if (type == Game::RewardType::Star)
+        user.AddScore(quantity);
     else
         user.AddFreeTool(type, quantity);
     Game::ICoinController::Current().RenewCoinToUI(false);
