@@ -94,7 +94,9 @@ void GuidPopup::WaitForAnswer() {
         StartCoroutine(AllowLater(okButton), true);
     } else {
         button = parameters.GuideTarget->Get<YQButton>();
-        answer = [this, go] {
+        // The button may be tapped long after this guide has ended in another way.
+        answer = [this, go, guide = ++guides] {
+            if (!shown || guide != guides) return;
             Close(false);
             if (go) go();
         };

@@ -35,6 +35,7 @@ private:
     GuidParameters parameters;
     RoutineHandle display;
     bool shown = false;
+    int guides = 0;  // so far
     TEMPLATE_FIELDS(GuidPopup, Popup, InteractControlLayer, commonContainer, textContainer, guideArrow,
                     guideFinger, tail, guideText, okButton)
 };

@@ -30,8 +30,8 @@ void HomePage::PlayAnimCollect(const LevelCompletedData& data) {
     if (data.Category == GameCategory::TriPeaks) _AutoBegin = true;
     RenewTopText();
     if (EarnsStar(data)) {
-        starText->SetText(
-            std::to_string(UserInfo::Instance().Score() - 1));  // until the last one has arrived
+        // The new star counts already, but has yet to fly there.
+        starText->SetText(std::to_string(UserInfo::Instance().Score() - 1));
         ReportProgress();
     }
     StartCoroutine(AfterCollectReward(data), true);
