@@ -27,23 +27,25 @@ void TriPeaksGame::FlipUpAddCard(CardItem& item) {
     item.SetInteractable(false);
     item.SetClick(nullptr);
     HideBottomButtons();
+    std::vector<CardDataPtr> cards;
+    for (int i = 0; i < item.Data->Param(); ++i) cards.push_back(GenerateStockCardData(CardType::Common));
     _StockCardsInFlight += item.Data->Param();
     ExpectLanding(FirstCard + NextCard * static_cast<float>(item.Data->Param()) + cardJumpTime);
-    StartInLevel(DeskAddCardToStockPileAnim(&item));
+    StartInLevel(DeskAddCardToStockPileAnim(&item, std::move(cards)));
     if (_DeskNodes.empty()) return Win();
     CheckCardsStatus(freed);
     AfterMove();
 }
 
 // One card after the other jumps out of the Add card and slips under the stock.
-Routine TriPeaksGame::DeskAddCardToStockPileAnim(CardItem* addCard) {
+Routine TriPeaksGame::DeskAddCardToStockPileAnim(CardItem* addCard, std::vector<CardDataPtr> cards) {
     Node& from = addCard->GetNode();
     from.SetParent(*flightContainer, Node::Keep::World);
     from.sortOrder.reset();
     const Vec3 scale = from.LocalScale();
     co_await Seconds(FirstCard);
-    while (addCard->Data->Param() > 0) {
-        CardItem& card = GenerateCard(GenerateStockCardData(CardType::Common), *stockContainer);
+    for (const CardDataPtr& data : cards) {
+        CardItem& card = GenerateCard(data, *stockContainer);
         Node& node = card.GetNode();
         node.SetSiblingIndex(0);
         node.SetWorldPosition(from.WorldPosition());

@@ -58,11 +58,11 @@ public:
     Node& Buckle() const { return buckle->GetNode(); }
     Handle<Rope> BindRope;
 
+    void OnPointerDown(const PointerEvent&) override;
     void AnimArrow(bool show);
     void Shake();  // says no
 
 private:
-    void OnPointerDown(const PointerEvent&) override;
     void DrawFace() override;
     void DrawNumberKind();
     void DrawBuckle();

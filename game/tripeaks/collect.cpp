@@ -44,16 +44,16 @@ void TriPeaksGame::AddCollectedCoins(int coins) {
 
 void TriPeaksGame::CollectCoinsAnim(CardItem& card, int comboCoins) {
     const int cardCoins = card.CollectCoins();
-    FloatLabel(Fmt("+{0}", comboCoins + cardCoins), card.GetNode());
+    FloatLabel(Fmt("+{0}", comboCoins + cardCoins), card.GetNode().WorldPosition() + Vec3{0, 60});
     if (cardCoins > 0) FlyCoins(card.GetNode(), 5, cardCoins);
 }
 
-void TriPeaksGame::FloatLabel(const std::string& text, const Node& at) {
+void TriPeaksGame::FloatLabel(const std::string& text, Vec3 at) {
     YQText& label = _LabelPool->GetObject<YQText>(*flightContainer);
     Node& node = label.GetNode();
     label.SetText(text);
     label.CanvasGroup().alpha = 1;
-    node.SetWorldPosition(at.WorldPosition() + Vec3{0, 60});
+    node.SetWorldPosition(at);
     node.SetLocalScale(0.6f);
     Tweens::Scale(node, 1, 0.2f).SetEase(Ease::OutBack);
     Tweens::MoveBy(node, {0, 150}, 1).SetEase(Ease::Linear);

@@ -12,6 +12,7 @@
 namespace Game {
 
 void TriPeaksGame::EndLevel() {
+    ShowRightButtons(false);
     PopupManager::Instance().Enqueue(PageId::QuestionContinueGamePopup,
                                      [this](bool cancelled, const Args&) {
                                          if (cancelled) GameOver(GameOverReason::Cancel);
@@ -21,6 +22,7 @@ void TriPeaksGame::EndLevel() {
 
 Routine TriPeaksGame::GameOverAnim(bool success) {
     SetUIsInteratable(false);
+    HideBottomButtons();
     for (CardItem* card : _DeskNodes) card->RemoveTimeTask();
     if (success) {
         co_await Until([this] { return GameTime::Now() >= _FlightsEnd; });
@@ -40,7 +42,9 @@ Routine TriPeaksGame::ShowStockCoinAnim() {
         _StockNodes.pop_back();
         const int coins = Rules::RemainCardCoins(i, reward, GameEx::IsNumberCard(*card.Data));
         CommHelper::PlayAudio(ResPath::RestCard);
-        FloatLabel(Fmt("+{0}", coins), card.GetNode());
+        // Side by side, so that each can be read.
+        const float side = static_cast<float>(i % 3 - 1) * 100;
+        FloatLabel(Fmt("+{0}", coins), card.GetNode().WorldPosition() + Vec3{side, 80});
         AddCollectedCoins(coins);
         Node& node = card.GetNode();
         Tweens::Scale(node, 1.25f, 0.25f);
@@ -53,6 +57,8 @@ Routine TriPeaksGame::ShowStockCoinAnim() {
 
 Routine TriPeaksGame::GameUIAnimOut() {
     FadeControls(0, 0.5f);
+    // Of the waste only the top card is seen to go.
+    for (CardItem* card : _WasteNodes) card->GetNode().SetActive(card == _WasteNodes.back());
     for (const Pile* pile : {&_DeskNodes, &_WasteNodes, &_StockNodes})
         for (CardItem* card : *pile) Tweens::Fade(card->GetNode(), 0, 0.5f);
     co_await Seconds(0.5f);

@@ -34,6 +34,7 @@ TriPeaksGame::Pile TriPeaksGame::GetActiveCards() const {
 
 void TriPeaksGame::ClickDeskCard(CardItem& card) {
     if (!IsPlaying()) return;
+    ShowRightButtons(false);
     const Rules::Match match = CanEliminate(card);
     if (!match) {
         CommHelper::PlayAudio(ResPath::ClickWrong);
@@ -87,11 +88,19 @@ void TriPeaksGame::TakePartnerAlong(CardItem& card, CardItem& partner) {
     Log::Debug(LogTag(), "卡牌[{0}]与[{1}]相连,同时消除", partner.Data->SerialNo, card.Data->SerialNo);
     SetUIsInteratable(false);
     DelayInLevel(0.5f, [this, &partner] {
+        LoosenRope(partner);
         SetUIsInteratable(true);
         partner.Eliminate();
         Eliminate(partner, false);
         AfterMove();
     });
+}
+
+void TriPeaksGame::LoosenRope(CardItem& card) {
+    if (!card.BindRope) return;
+    Node& rope = card.BindRope->GetNode();
+    Tweens::Fade(rope, 0, 0.3f).OnComplete([&rope] { ObjPool::BackToPool(rope); });
+    card.BindRope = nullptr;
 }
 
 void TriPeaksGame::FeedStreak(const CardItem& card, bool isNumber2) {
@@ -122,7 +131,6 @@ void TriPeaksGame::AfterEliminateDeskCard(CardItem& card) {
 
 void TriPeaksGame::Win() {
     SetUIsInteratable(false);
-    HideBottomButtons();
     GameOver(GameOverReason::CompletedTarget);
 }
 

@@ -45,7 +45,7 @@ Routine TriPeaksGame::GameStartAnim() {
 }
 
 void TriPeaksGame::FadeControls(float alpha, float seconds) {
-    for (Node* part : {&*topContainer, &*toolButtonsContainer, &*gemContainer}) {
+    for (Node* part : {&*topContainer, &*toolButtonsContainer, &*gemContainer, &*ropeContainer}) {
         Tweens::Kill(*part);
         if (seconds > 0)
             Tweens::Fade(*part, alpha, seconds);

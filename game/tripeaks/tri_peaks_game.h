@@ -86,6 +86,7 @@ private:
     void AfterMove();
     void Eliminate(CardItem& card, bool isNumber2);
     void TakePartnerAlong(CardItem& card, CardItem& partner);
+    void LoosenRope(CardItem& card);
     void FeedStreak(const CardItem& card, bool isNumber2);
     void CutBalloons();
     void AfterEliminateDeskCard(CardItem& card);
@@ -112,7 +113,7 @@ private:
     void AddCollectedCoins(int coins);
     void CollectCoinsAnim(CardItem& card, int comboCoins);
     void FlyCoins(Node& from, int count, int coins);
-    void FloatLabel(const std::string& text, const Node& at);
+    void FloatLabel(const std::string& text, Vec3 at);
     void CollectActivityTargetAnim(CardItem& card);
     void SetGemIcon(int count);
     void GiveStreakReward(const StreakEntity& reward);
@@ -145,7 +146,7 @@ private:
     // ---- New cards for the stock (add_cards.cpp)
     CardDataPtr GenerateStockCardData(CardType cardType);
     void FlipUpAddCard(CardItem& item);
-    Routine DeskAddCardToStockPileAnim(CardItem* addCard);
+    Routine DeskAddCardToStockPileAnim(CardItem* addCard, std::vector<CardDataPtr> cards);
 
     // ---- The end (end.cpp)
     void EndLevel();
