@@ -51,7 +51,7 @@ Routine TriPeaksGame::DeskAddCardToStockPileAnim(CardItem* addCard, std::vector<
         node.SetWorldPosition(from.WorldPosition());
         node.SetLocalScale(0);
         const float x = CalculateStockCardPosX(-1);
-        const float height = std::abs(node.LocalPosition().y) + 20;
+        const float height = std::abs(node.LocalPosition().y) / 2 + 20;
         CommHelper::PlayAudio(ResPath::AddCard);
         Tweens::Scale(node, 1, 0.2f);
         Tweens::Spin(node, {0, 0, x < node.LocalPosition().x ? 360.0f : -360.0f}, 0.7f);

@@ -27,6 +27,7 @@ void TriPeaksGame::EliminateObstacleAnim(CardItem& card, CardType kind) {
     const auto reached = [this, &card, &thrown, kind](int point) {
         if (point > 0) return ReturnCard(thrown);
         CommHelper::PlayAudio(ResPath::CutObstacle);
+        if (kind == CardType::Obstacle) PlayParticles(kind, card.GetNode());
         if (kind == CardType::Obstacle && card.Data->CardType == CardType::Common)
             CommHelper::PlayAudio(ResPath::StoneExplode);
         card.RenewUI();
@@ -72,6 +73,7 @@ Routine TriPeaksGame::EliminateCloudAnim(CardItem* cloudCard) {
 
 // A bomb takes cards from the far end of the stock.
 void TriPeaksGame::EliminateStockCards(int count, CardItem& bombCard) {
+    PlayParticles(CardType::StepBomb, bombCard.GetNode());
     bombCard.Shake();
     const int lost = std::min<int>(count, static_cast<int>(_StockNodes.size()));
     Log::Info(LogTag(), "备用牌数量变化:{0}-->{1}", _StockNodes.size(), _StockNodes.size() - lost);

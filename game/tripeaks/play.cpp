@@ -71,6 +71,7 @@ void TriPeaksGame::Eliminate(CardItem& card, bool isNumber2) {
     const int coins = GameEx::GetComboRewardCoins(CurrentLevel(), ComboNum());
     AddCollectedCoins(coins);
     CollectCoinsAnim(card, coins);
+    PlayParticles(CardType::Common, card.GetNode());
     if (card.TargetNum() > 0) CollectActivityTargetAnim(card);
     FeedStreak(card, isNumber2);
 
@@ -117,6 +118,7 @@ void TriPeaksGame::CutBalloons() {
         card->Eliminate();
         card->SetInteractable(card->IsAvailable());
         if (auto* balloon = card->Property<CardPropertyBalloon>()) balloon->Cut();
+        PlayParticles(CardType::Balloon, card->GetNode());
         CommHelper::PlayAudio(ResPath::BalloonWindSound);
     }
 }

@@ -26,10 +26,22 @@ std::string TriPeaksGame::GenerateId() {
 
 CardPropertyBase* TriPeaksGame::GenerateCardProperty(CardType cardType) {
     for (const CardProperty& entry : cardProperties)
-        if (entry.cardType == cardType)
-            return &_PropertyPools.try_emplace(cardType, entry.prefab, 0, &*poolsContainer)
+        if (entry.cardType == cardType && entry.overlay)
+            return &_PropertyPools.try_emplace(cardType, entry.overlay, 0, &*poolsContainer)
                         .first->second.GetObject<CardPropertyBase>();
     return nullptr;
+}
+
+void TriPeaksGame::PlayParticles(CardType cardType, const Node& at) {
+    constexpr float longest = 2;
+    for (const CardProperty& entry : cardProperties) {
+        if (entry.cardType != cardType || !entry.particles) continue;
+        ObjPool& pool =
+            _ParticlePools.try_emplace(cardType, entry.particles, 0, &*poolsContainer).first->second;
+        Node& node = pool.GetObject(*flightContainer);
+        node.SetWorldPosition(at.WorldPosition());
+        DelayInLevel(longest, [&node] { ObjPool::BackToPool(node); });
+    }
 }
 
 // A picture that flies over the table, from the middle of `at` on.
@@ -59,6 +71,7 @@ void TriPeaksGame::BackToPool() {
     _FlightsEnd = 0;
     if (!_CardPool) return;
     for (Node* card : _CardPool->GetUsingObjects()) ReturnCard(*card->Get<CardItem>());
+    for (auto& [cardType, pool] : _ParticlePools) pool.BackToPool();
     for (std::optional<ObjPool>* pool : {&_RopePool, &_ImagePool, &_LabelPool})
         if (*pool) {
             for (Node* object : (*pool)->GetUsingObjects()) Tweens::Kill(*object);

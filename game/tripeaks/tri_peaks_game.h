@@ -71,6 +71,7 @@ private:
                            const CardItem::Board* board = nullptr);
     CardPropertyBase* GenerateCardProperty(CardType cardType);
     Image& GenerateImage(const Sprite* sprite, Node& at, Vec2 size);
+    void PlayParticles(CardType cardType, const Node& at);
     static std::string GenerateId();
     void ReturnCard(CardItem& card);
     // Clears the table: what was still under way is settled or forgotten.
@@ -172,8 +173,10 @@ private:
     Prefab emptyCardTemplate, ropeTemplate, imageTemplate, labelTemplate;
     struct CardProperty {
         CardType cardType{};
-        Prefab prefab;
-        void BindFields(FieldBinder& binder) { binder.All("cardType, template", cardType, prefab); }
+        Prefab overlay, particles;
+        void BindFields(FieldBinder& binder) {
+            binder.All("cardType, template, ptclTemplate", cardType, overlay, particles);
+        }
     };
     std::vector<CardProperty> cardProperties;
     Handle<Node> scrollLeft, gemContainer, comboContainer;
@@ -194,7 +197,7 @@ private:
 
     CardItem::Board board;
     std::optional<ObjPool> _CardPool, _RopePool, _ImagePool, _LabelPool;
-    std::map<CardType, ObjPool> _PropertyPools;
+    std::map<CardType, ObjPool> _PropertyPools, _ParticlePools;
     TEMPLATE_FIELDS(TriPeaksGame, GameBase, cardJumpTime, stockCardPadding, firstStockCardXPos,
                     rightButtonsBkg, musicButton, soundButton, quitButton, endLevel, boardContent,
                     ropeContainer, stockContainer, wasteContainer, flightContainer, poolsContainer,
