@@ -1,0 +1,190 @@
+#include "tools/levels/design.h"
+
+#include <algorithm>
+#include <cmath>
+#include <iostream>
+
+#include "tools/levels/groups.h"
+#include "tools/levels/kinds.h"
+#include "tools/levels/layout.h"
+#include "tools/levels/players.h"
+#include "tools/levels/sequence.h"
+#include "tools/levels/trial.h"
+
+namespace Tools {
+
+using namespace Game;
+
+namespace {
+
+constexpr int TemplateCount = 3, SequenceCount = 3;
+// A short trial sorts out most deals, a long one measures the others.
+constexpr int ShortRounds = 3, LongRounds = 12;
+constexpr float ShortTolerance = 0.12f, Tolerance = 0.05f;
+
+// One template with its sequences.
+struct Candidate {
+    LevelTemplate levelTemplate;
+    std::vector<CardNumSeqEntity> sequences;
+    Score careful;
+};
+
+LevelDifficulty DifficultyOf(float winRate) {
+    return winRate >= 0.9f    ? LevelDifficulty::VeryEase
+           : winRate >= 0.75f ? LevelDifficulty::Ease
+           : winRate >= 0.6f  ? LevelDifficulty::Normal
+           : winRate >= 0.45f ? LevelDifficulty::Hard
+                              : LevelDifficulty::VeryHard;
+}
+
+class Designer {
+public:
+    Designer(const LevelPlan& plan, const DesignTables& tables)
+        : plan(plan), tables(tables), dice(plan.number * 7919), isLesson(plan.number == 1) {}
+
+    // Special cards may lie so that no deal is as hard as planned; then they are put anew.
+    DesignedLevel Design() {
+        for (int tries = 0; tries < 5; ++tries) {
+            PutKindsWell();
+            const int usual = isLesson ? 6 : 5 + layout.DesktopNodeCount / 3;
+            for (int step = 0; step <= 14; step += 2)
+                for (const int hand : {usual + step, usual - step})
+                    if (const auto candidates = FindCandidates(hand)) return Assemble(*candidates);
+        }
+        Fail("no deal is as hard as planned");
+    }
+
+private:
+    [[noreturn]] void Fail(const std::string& reason) const {
+        throw std::runtime_error(Fmt("level {0} {1}: {2}", plan.number, plan.name, reason));
+    }
+
+    // They lie in the stock and come last. Who can't know what a Random card will be gets one for it.
+    int Wilds() const {
+        int wilds = 0;
+        for (const auto& [kind, count] : plan.kinds)
+            if (kind == CardType::Wild || kind == CardType::Random) wilds += count;
+        return wilds;
+    }
+
+    int WantedTemplates() const { return isLesson ? 1 : TemplateCount; }
+    int WantedSequences() const { return isLesson ? 1 : SequenceCount; }
+
+    std::optional<std::vector<Candidate>> FindCandidates(int hand) {
+        if (hand < 4) return std::nullopt;
+        SetHand(layout, hand, Wilds());
+        std::vector<Candidate> found;
+        for (int tries = 0; tries < 80; ++tries) {
+            if (auto candidate = MakeCandidate()) found.push_back(std::move(*candidate));
+            if (static_cast<int>(found.size()) == WantedTemplates()) return found;
+        }
+        return std::nullopt;
+    }
+
+    DesignedLevel Assemble(std::vector<Candidate> candidates) const {
+        DesignedLevel level;
+        level.layout = layout;
+        for (Candidate& candidate : candidates) {
+            const int id = static_cast<int>(level.templates.size()) + 1;
+            candidate.levelTemplate.TemplateId = id;
+            if (!isLesson) candidate.levelTemplate.Difficulty = DifficultyOf(candidate.careful.Rate());
+            level.templates.push_back(candidate.levelTemplate);
+            for (size_t i = 0; i < candidate.sequences.size(); ++i) {
+                CardNumSeqEntity& sequence = level.sequences.emplace_back(candidate.sequences[i]);
+                sequence.LayoutId = plan.number;
+                sequence.TemplateId = id;
+                sequence.SerialNo = static_cast<int>(i) + 1;
+            }
+        }
+        return level;
+    }
+
+    // Where a desk can be cleared more often than not.
+    void PutKindsWell() {
+        const std::vector<Place> places = DrawShape(plan.strokes);
+        for (int tries = 0; tries < 300; ++tries) {
+            layout = MakeLayout(plan.number, places);
+            if (!PutKinds(layout, plan, dice)) continue;
+            int solved = 0;
+            for (int i = 0; i < 20; ++i) solved += PlanGroups(layout, dice).has_value();
+            if (solved >= 8) return;
+        }
+        Fail("its special cards find no place");
+    }
+
+    std::optional<Candidate> MakeCandidate() {
+        const auto groups = PlanGroups(layout, dice);
+        if (!groups) return std::nullopt;
+        Candidate candidate;
+        LevelTemplate& levelTemplate = candidate.levelTemplate;
+        levelTemplate.LayoutId = plan.number;
+        levelTemplate.Difficulty = isLesson ? LevelDifficulty::Guide : LevelDifficulty::Normal;
+        levelTemplate.Groups = groups->groups;
+        for (int tries = 0; tries < 12; ++tries) {
+            try {
+                const auto sequence = MakeSequence(layout, levelTemplate, *groups, tables.routes, dice);
+                if (!IsGood(levelTemplate, sequence, candidate.careful)) continue;
+                candidate.sequences.push_back(sequence);
+            } catch (const DealError&) {
+                continue;
+            }
+            if (static_cast<int>(candidate.sequences.size()) == WantedSequences()) return candidate;
+        }
+        return std::nullopt;
+    }
+
+    // Won for certain by who knows the plan, and as often as wished by who doesn't.
+    bool IsGood(const LevelTemplate& levelTemplate, const CardNumSeqEntity& sequence, Score& careful) {
+        Trial trial;
+        const auto plays = [&](int rounds, float tolerance) {
+            Try(trial, layout, levelTemplate, sequence, tables.streaks, isLesson ? rounds * 13 : rounds,
+                dice);
+            return trial.intended.won == trial.intended.played &&
+                   std::abs(trial.careful.Rate() - plan.winRate) <= tolerance;
+        };
+        if (!plays(ShortRounds, ShortTolerance) || !plays(LongRounds, Tolerance)) return false;
+        careful.won += trial.careful.won;
+        careful.played += trial.careful.played;
+        // Nothing helps a player who is stuck in the first level, so he must never be.
+        return plan.number > 1 ||
+               !FindDeadEnd(TriPeaksTable(Deal(layout, levelTemplate, sequence, 0, dice), dice));
+    }
+
+    const LevelPlan& plan;
+    const DesignTables& tables;
+    Random dice;
+    bool isLesson;  // dealt the same way every time
+    LevelData layout;
+};
+
+}  // namespace
+
+std::vector<CombinationRouteEntity> MakeRoutes() {
+    constexpr int LongestGroup = 10, RoutesPerCount = 20, WidestRange = 5;
+    Random dice(1);
+    std::vector<CombinationRouteEntity> routes;
+    for (int count = 2; count <= LongestGroup + 1; ++count) {
+        std::vector<CombinationRouteEntity> found;
+        for (int steps = 0; steps < 1 << (count - 1); ++steps) {
+            std::vector<int> offsets{0};
+            for (int i = 0; i + 1 < count; ++i) offsets.push_back(offsets.back() + (steps >> i & 1 ? 1 : -1));
+            const auto [lowest, highest] = std::minmax_element(offsets.begin(), offsets.end());
+            const int range = *highest - *lowest + 1;
+            if (range <= WidestRange) found.push_back({0, count, 0, range, offsets});
+        }
+        dice.Shuffle(found);
+        found.resize(std::min<size_t>(found.size(), RoutesPerCount));
+        for (size_t i = 0; i < found.size(); ++i) {
+            found[i].SerialNo = static_cast<int>(i) + 1;
+            found[i].CombinationRouteId = count * 100 + found[i].SerialNo;
+        }
+        routes.insert(routes.end(), found.begin(), found.end());
+    }
+    return routes;
+}
+
+DesignedLevel Design(const LevelPlan& plan, const DesignTables& tables) {
+    return Designer(plan, tables).Design();
+}
+
+}  // namespace Tools

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+#include <set>
+
+#include "game/tripeaks/tri_peaks_table.h"
+
+// Who tries the levels out. None of them uses tools or takes anything back; each answers whether the level
+// was won.
+namespace Tools {
+
+// Knows the plan of the deal: waits for the key of each group and plays the group in its order.
+bool PlayIntended(Game::TriPeaksTable& table, const Game::LevelTemplate& plan);
+
+// Takes any card that fits.
+bool PlayCarelessly(Game::TriPeaksTable& table, Engine::Random& dice);
+
+// Looks for the longest way through the cards he sees, and frees covered ones where he can.
+bool PlayCarefully(Game::TriPeaksTable& table, Engine::Random& dice);
+
+// A position from which the level can't be won any more, if one can be reached; tries all of them.
+struct DeadEnd {
+    std::string desk, top;
+    int stock = 0;
+};
+std::optional<DeadEnd> FindDeadEnd(const Game::TriPeaksTable& start);
+
+}  // namespace Tools
