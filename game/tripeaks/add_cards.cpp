@@ -30,19 +30,20 @@ void TriPeaksGame::FlipUpAddCard(CardItem& item) {
     std::vector<CardDataPtr> cards;
     for (int i = 0; i < item.Data->Param(); ++i) cards.push_back(GenerateStockCardData(CardType::Common));
     _StockCardsInFlight += item.Data->Param();
-    ExpectLanding(FirstCard + NextCard * static_cast<float>(item.Data->Param()) + cardJumpTime);
-    StartInLevel(DeskAddCardToStockPileAnim(&item, std::move(cards)));
+    addFlight = StartInLevel(DeskAddCardToStockPileAnim(&item, std::move(cards), addFlight));
     if (_DeskNodes.empty()) return Win();
     CheckCardsStatus(freed);
     AfterMove();
 }
 
-// One card after the other jumps out of the Add card and slips under the stock.
-Routine TriPeaksGame::DeskAddCardToStockPileAnim(CardItem* addCard, std::vector<CardDataPtr> cards) {
+// One card after the other jumps out of the Add card and slips under the stock. Several Add cards take turns.
+Routine TriPeaksGame::DeskAddCardToStockPileAnim(CardItem* addCard, std::vector<CardDataPtr> cards,
+                                                 RoutineHandle before) {
     Node& from = addCard->GetNode();
     from.SetParent(*flightContainer, Node::Keep::World);
     from.sortOrder.reset();
     const Vec3 scale = from.LocalScale();
+    if (!before.Ended()) co_await before;
     co_await Seconds(FirstCard);
     for (const CardDataPtr& data : cards) {
         CardItem& card = GenerateCard(data, *stockContainer);

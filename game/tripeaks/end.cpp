@@ -25,7 +25,7 @@ Routine TriPeaksGame::GameOverAnim(bool success) {
     HideBottomButtons();
     for (CardItem* card : _DeskNodes) card->RemoveTimeTask();
     if (success) {
-        co_await Until([this] { return GameTime::Now() >= _FlightsEnd; });
+        co_await Until([this] { return GameTime::Now() >= _FlightsEnd && _StockCardsInFlight == 0; });
         co_await ShowStockCoinAnim();
     }
     CommHelper::PlayAudio(success ? ResPath::GameOverSuccess : ResPath::GameOverFailed);

@@ -10,7 +10,6 @@
 #include "game/tripeaks/rewards.h"
 #include "game/tripeaks/rules.h"
 #include "game/tripeaks/streak_widget.h"
-#include "game/tripeaks/tools.h"
 
 namespace Game {
 
@@ -147,7 +146,8 @@ private:
     // ---- New cards for the stock (add_cards.cpp)
     CardDataPtr GenerateStockCardData(CardType cardType);
     void FlipUpAddCard(CardItem& item);
-    Routine DeskAddCardToStockPileAnim(CardItem* addCard, std::vector<CardDataPtr> cards);
+    Routine DeskAddCardToStockPileAnim(CardItem* addCard, std::vector<CardDataPtr> cards,
+                                       RoutineHandle before);
 
     // ---- The end (end.cpp)
     void EndLevel();
@@ -191,6 +191,7 @@ private:
     Handle<CardPropertyCloudLock> _CloudLock;
     int _CollectedCoins = 0, _CoinsInFlight = 0;  // credited, and to be credited
     int _StockCardsInFlight = 0;
+    RoutineHandle addFlight;
     double _FlightsEnd = 0;          // game time at which the last card will have landed
     float lastX = 0;                 // of the rightmost desk card in the layout
     Handle<UIBaseBehaviour> _Level;  // see StartInLevel

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "app/start.h"
+#include "engine/basics/clock.h"
+#include "engine/graphics/pictures.h"
+#include "engine/platform/paths.h"
+#include "engine/scene/game_time.h"
+#include "engine/scene/scene.h"
+#include "framework/ui/pages/screen_manager.h"
+#include "game/data/page_id.h"
+#include "game/data/user_info.h"
+#include "game/modes/tri_peaks_normal_handler.h"
+#include "game/tripeaks/tri_peaks_game.h"
+#include "tests/platform/temporary_folder.h"
+
+// The whole game without a window, on stepped time, with a level on the table.
+class HeadlessTable {
+public:
+    HeadlessTable() {
+        Engine::Clock::Use(&clock);
+        Engine::Paths::SetPersistent(folder / "");
+        Engine::Pictures::Open(Engine::Paths::Resources() / "pictures");
+        StartGame();
+        while (!Pellam::ScreenManager::Instance().CurrentScreen()) Step();
+    }
+
+    void Step() {
+        constexpr double frame = 1.0 / 60;
+        clock.Advance(frame);
+        Engine::GameTime::Advance(frame);
+        Engine::Scene::Current().Step();
+    }
+    void Wait(double seconds) {
+        for (; seconds > 0; seconds -= 1.0 / 60) Step();
+    }
+
+    void Deal(int level) {
+        Game::UserInfo::Instance().SetLevel(level);
+        Pellam::ScreenManager::Instance().ForceOpen(Game::PageId::GamePage, {Game::GameParameters{}});
+    }
+    Game::TriPeaksGame& Game() const { return *Engine::Scene::Current().FindFirst<Game::TriPeaksGame>(); }
+    static void Tap(Game::CardItem& card) { card.OnPointerDown({}); }
+
+private:
+    const TemporaryFolder folder;
+    Engine::SteppedClock clock{Engine::DateTime(2026, 1, 5, 10)};
+};

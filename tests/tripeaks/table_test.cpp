@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include "game/modes/game_ex.h"
+#include "game/tripeaks/tri_peaks_table.h"
+#include "tests/tripeaks/headless_table.h"
+
+using namespace Game;
+
+namespace {
+
+std::string Describe(const CardData& card) {
+    return Fmt("{0} {1} {2}", card.SerialNo, EnumName(card.CardType), GameEx::NumberStr(card));
+}
+
+template <class Pile>
+std::string Describe(const Pile& pile) {
+    std::string text;
+    for (const auto& card : pile) {
+        if constexpr (requires { card->Data; })
+            text += Describe(*card->Data) + "\n";
+        else
+            text += Describe(*card) + "\n";
+    }
+    return text;
+}
+
+// What depends on chance or on seconds can't be compared.
+bool IsCertain(const LevelData& level) {
+    for (const CardDataPtr& card : level.Cards)
+        if (card->CardType == CardType::Random || card->CardType == CardType::TimeBomb) return false;
+    return true;
+}
+
+CardItem* ViewOf(const TriPeaksGame& game, const CardData& card) {
+    for (CardItem* view : game.DeskNodes())
+        if (view->Data->SerialNo == card.SerialNo) return view;
+    return nullptr;
+}
+
+}  // namespace
+
+// The table on the screen and the one without a window play every level alike, move by move.
+TEST(TriPeaksGame, PlaysByTheRules) {
+    HeadlessTable table;
+    for (const auto& [number, layout] : TriPeaksNormalHandler::Instance().LevelDictionary) {
+        if (!IsCertain(layout)) continue;
+        SCOPED_TRACE(number);
+        Dice().Seed(number);
+        table.Deal(number);
+        const TriPeaksGame& game = table.Game();
+        game.GetNode().FindDeep("streakProgressWidget")->SetActive(false);
+        TriPeaksTable model(game.CurrentLevel(), Dice());
+        table.Wait(7);
+        for (int move = 0; !model.IsWon() && move < 100; ++move) {
+            ASSERT_EQ(Describe(game.DeskNodes()), Describe(model.Desk())) << "move " << move;
+            ASSERT_EQ(Describe(game.StockNodes()), Describe(model.Stock())) << "move " << move;
+            ASSERT_EQ(Describe(game.WasteNodes()), Describe(model.Waste())) << "move " << move;
+            for (const CardDataPtr& card : model.Desk())
+                ASSERT_EQ(game.CanPlay(*ViewOf(game, *card)), model.CanPlay(*card)) << Describe(*card);
+            const auto playable = model.PlayableCards();
+            if (!playable.empty()) {
+                HeadlessTable::Tap(*ViewOf(game, *playable.back()));
+                model.Play(playable.back());
+            } else if (model.CanDraw()) {
+                HeadlessTable::Tap(*game.StockNodes().front());
+                model.Draw();
+            } else {
+                break;
+            }
+            table.Wait(4);
+            // Cards for the stock come one by one.
+            for (int i = 0; i < 20 && game.StockNodes().size() < model.Stock().size(); ++i) table.Wait(0.5);
+        }
+        EXPECT_EQ(game.GameState() == GameState::Playing, !model.IsWon());
+    }
+}
+
+// Nothing that was still in the air when a level was left reaches the next one.
+TEST(TriPeaksGame, ForgetsTheLevelBefore) {
+    HeadlessTable table;
+    table.Deal(1);
+    const TriPeaksGame& game = table.Game();
+    const auto playSome = [&](int moves) {
+        for (; moves > 0; --moves) {
+            for (CardItem* card : TriPeaksGame::Pile(game.DeskNodes()))
+                if (game.CanPlay(*card)) HeadlessTable::Tap(*card);
+            if (!game.StockNodes().empty()) HeadlessTable::Tap(*game.StockNodes().back());
+            table.Wait(0.1);
+        }
+    };
+    for (const int level : {4, 11, 14, 16, 20}) {
+        SCOPED_TRACE(level);
+        table.Deal(level);
+        table.Wait(7);
+        playSome(4);
+        table.Deal(level);
+        const LevelData& layout = game.CurrentLevel().LevelData;
+        const int coins = UserInfo::Instance().Coins();
+        table.Wait(12);
+        EXPECT_EQ(game.DeskNodes().size(), layout.DesktopNodeCount);
+        EXPECT_EQ(game.StockNodes().size(), layout.StockNodeCount);
+        EXPECT_EQ(game.WasteNodes().size(), layout.WasteNodeCount);
+        EXPECT_EQ(game.ComboNum(), 0);
+        EXPECT_EQ(UserInfo::Instance().Coins(), coins);
+        std::set<const CardItem*> views;
+        for (const auto* pile : {&game.DeskNodes(), &game.StockNodes(), &game.WasteNodes()})
+            for (const CardItem* card : *pile) {
+                EXPECT_TRUE(card->IsActive());
+                EXPECT_TRUE(views.insert(card).second) << "one view for two cards";
+            }
+    }
+}
