@@ -31,7 +31,6 @@ void TriPeaksGame::FlipUpAddCard(CardItem& item) {
     for (int i = 0; i < item.Data->Param(); ++i) cards.push_back(GenerateStockCardData(CardType::Common));
     _StockCardsInFlight += item.Data->Param();
     addFlight = StartInLevel(DeskAddCardToStockPileAnim(&item, std::move(cards), addFlight));
-    if (_DeskNodes.empty()) return Win();
     CheckCardsStatus(freed);
     AfterMove();
 }

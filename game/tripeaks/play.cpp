@@ -52,6 +52,7 @@ void TriPeaksGame::ClickDeskCard(CardItem& card) {
 }
 
 void TriPeaksGame::AfterMove() {
+    if (_DeskNodes.empty()) return Win();
     ShowBottomButtons();
     DeskCardAnimArrow();
 }
@@ -78,7 +79,6 @@ void TriPeaksGame::Eliminate(CardItem& card, bool isNumber2) {
     AfterEliminateDeskCard(card);
     AddToWastePile(card);
     DeskAddToWastePileAnim(card);
-    if (_DeskNodes.empty()) return Win();
     CheckCardsStatus(card.Data->BottomNodes);
     if (partner) TakePartnerAlong(card, *partner);
     if (type == CardType::Scissors) CutBalloons();

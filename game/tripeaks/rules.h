@@ -63,7 +63,8 @@ float CalculateStockCardPosX(int index, int count, float first, float padding);
 // Where a card is slipped into the stock: never on top, and not at the very bottom.
 int RandomStockPlace(int count, Random& dice);
 
-// How much of a scroll level's board the screen shows, and how far from its left edge the leftmost card stands.
+// How much of a scroll level's board the screen shows, and how far from its left edge the leftmost card
+// stands.
 constexpr float ViewWidth = 1200, ScrollMargin = 200;
 // Where the view begins: it follows the cards that are left, up to the end of the board. `lastX` is the
 // rightmost card's place in the layout.

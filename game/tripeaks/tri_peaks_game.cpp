@@ -82,6 +82,7 @@ void TriPeaksGame::Show() {
 void TriPeaksGame::BeforeHide() {
     GameBase::BeforeHide();
     BackToPool();
+    if (TopMenu::Exists()) TopMenu::Instance()->SetInteractable(true);
 }
 
 void TriPeaksGame::Run() {

@@ -110,3 +110,33 @@ TEST(TriPeaksGame, ForgetsTheLevelBefore) {
             }
     }
 }
+
+// A level may end with cards that nobody plays.
+TEST(TriPeaksGame, IsWonWhenAKeyTakesTheLastLockAlong) {
+    HeadlessTable table;
+    const auto card = [](int serial, CardType kind, std::vector<int> parameters, std::vector<int> up,
+                         std::vector<int> bottom) {
+        auto data = std::make_shared<CardData>();
+        data->SerialNo = data->SiblingIndex = serial;
+        data->CardType = kind;
+        data->IsShow = true;
+        data->NodeParams = std::move(parameters);
+        data->UpNodes = std::move(up);
+        data->BottomNodes = std::move(bottom);
+        return data;
+    };
+    LevelData layout;
+    layout.LevelNumber = 1;
+    layout.Cards = {card(0, CardType::Key, {0, 1}, {2}, {}), card(1, CardType::Lock, {0, 1}, {2}, {}),
+                    card(2, CardType::Common, {}, {}, {0, 1}), card(3, CardType::Wild, {}, {}, {})};
+    layout.DesktopNodeCount = 3;
+    layout.WasteNodePointer = 3, layout.WasteNodeCount = 1;
+    GameParameters parameters;
+    parameters.Data = layout;
+    ScreenManager::Instance().ForceOpen(PageId::GamePage, {parameters});
+    table.Wait(6);
+    HeadlessTable::Tap(*table.Game().DeskNodes().back());
+    EXPECT_EQ(table.Game().GameState(), GameState::End);
+    table.Wait(8);
+    EXPECT_EQ(ScreenManager::Instance().CurrentScreenId(), PageId::LevelCompletedPage);
+}
