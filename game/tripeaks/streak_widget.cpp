@@ -11,7 +11,7 @@ namespace Game {
 
 namespace {
 
-constexpr Color RedCard{0.88f, 0.22f, 0.2f}, BlackCard{0.24f, 0.23f, 0.3f};
+constexpr Color RedCard{0.88f, 0.22f, 0.2f}, BlackCard{0.5f, 0.54f, 0.68f};
 constexpr Vec2 FirstIconSize{96, 96}, SecondIconSize{62, 62};
 
 void ShowReward(Image& icon, const StreakEntity& reward, Vec2 size) {
