@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <deque>
 #include <numeric>
 
 #include "game/cards/card_numbers.h"
@@ -15,12 +16,14 @@ using RouteList = std::vector<const CombinationRouteEntity*>;
 // Routes up and down from the key: 0 1 2 …, 0 -1 -2 …
 const RouteList& Routes(int cardCount) {
     static std::map<int, RouteList> all;
+    static std::deque<CombinationRouteEntity> owned;
     RouteList& routes = all[cardCount];
     if (!routes.empty()) return routes;
     for (const int direction : {1, -1}) {
-        auto* route = new CombinationRouteEntity{cardCount * 100 + direction, cardCount, 1, cardCount, {}};
-        for (int i = 0; i < cardCount; ++i) route->Routes.push_back(i * direction);
-        routes.push_back(route);
+        CombinationRouteEntity& route = owned.emplace_back(
+            CombinationRouteEntity{cardCount * 100 + direction, cardCount, 1, cardCount, {}});
+        for (int i = 0; i < cardCount; ++i) route.Routes.push_back(i * direction);
+        routes.push_back(&route);
     }
     return routes;
 }

@@ -120,7 +120,7 @@ private:
         levelTemplate.LayoutId = plan.number;
         levelTemplate.Difficulty = isLesson ? LevelDifficulty::Guide : LevelDifficulty::Normal;
         levelTemplate.Groups = groups->groups;
-        for (int tries = 0; tries < 12; ++tries) {
+        for (int tries = 0; tries < 24; ++tries) {
             try {
                 const auto sequence = MakeSequence(layout, levelTemplate, *groups, tables.routes, dice);
                 if (!IsGood(levelTemplate, sequence, candidate.careful)) continue;
@@ -145,9 +145,16 @@ private:
         if (!plays(ShortRounds, ShortTolerance) || !plays(LongRounds, Tolerance)) return false;
         careful.won += trial.careful.won;
         careful.played += trial.careful.played;
-        // Nothing helps a player who is stuck in the first level, so he must never be.
-        return plan.number > 1 ||
-               !FindDeadEnd(TriPeaksTable(Deal(layout, levelTemplate, sequence, 0, dice), dice));
+        return plan.number > 1 || IsFirstLesson(levelTemplate, sequence);
+    }
+
+    // It also teaches to draw. And since nothing helps a player who is stuck in the first level, he must
+    // never be.
+    bool IsFirstLesson(const LevelTemplate& levelTemplate, const CardNumSeqEntity& sequence) {
+        TriPeaksTable table(Deal(layout, levelTemplate, sequence, 0, dice), dice);
+        if (FindDeadEnd(table)) return false;
+        PlayCarefully(table, dice);
+        return static_cast<int>(table.Stock().size()) < layout.StockNodeCount;
     }
 
     const LevelPlan& plan;

@@ -20,7 +20,7 @@ namespace Tools {
 
 constexpr float CardWidth = 190, CardHeight = 268;
 // What the screen shows of the board, card edges included; scroll levels may go on to the right.
-constexpr float BoardHalfWidth = 590, BoardHalfHeight = 540;
+constexpr float BoardHalfWidth = 560, BoardHalfHeight = 540;
 
 struct Place {
     float x = 0, y = 0;
