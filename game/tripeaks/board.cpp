@@ -77,7 +77,7 @@ CardItem& TriPeaksGame::AddToDesk(const CardDataPtr& data) {
     CardPropertyBase* overlay = GenerateCardProperty(data->CardType);
     if (auto* cloudLock = dynamic_cast<CardPropertyCloudLock*>(overlay)) _CloudLock = cloudLock;
     CardItem& card = GenerateCard(data, *boardContent, overlay, &board);
-    card.GetNode().sortOrder = data->SiblingIndex;
+    card.GetNode().sortOrder = 2 * data->SiblingIndex;  // room for ropes between them
     card.SetClick([this](CardItem& clicked) { ClickDeskCard(clicked); });
     _DeskNodes.push_back(&card);
     return card;
