@@ -22,6 +22,7 @@ void TriPeaksGame::EndLevel() {
 
 Routine TriPeaksGame::GameOverAnim(bool success) {
     SetUIsInteratable(false);
+    StartInLevel(HurryOnTouch());
     HideBottomButtons();
     for (CardItem* card : _DeskNodes) card->RemoveTimeTask();
     if (success) {
@@ -56,12 +57,9 @@ Routine TriPeaksGame::ShowStockCoinAnim() {
 }
 
 Routine TriPeaksGame::GameUIAnimOut() {
-    FadeControls(0, 0.5f);
     // Of the waste only the top card is seen to go.
     for (CardItem* card : _WasteNodes) card->GetNode().SetActive(card == _WasteNodes.back());
-    for (const Pile* pile : {&_DeskNodes, &_WasteNodes, &_StockNodes})
-        for (CardItem* card : *pile) Tweens::Fade(card->GetNode(), 0, 0.5f);
-    co_await Seconds(0.5f);
+    co_await Tweens::Fade(GetNode(), 0, 0.5f);
 }
 
 LevelCompletedData TriPeaksGame::GetCompletedData(const ActiveLevel& level, GameOverReason reason) {

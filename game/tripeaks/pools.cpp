@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/scene/game_time.h"
 #include "engine/scene/scene.h"
 #include "game/data/extension_method.h"
 #include "game/modes/game_ex.h"
@@ -65,6 +66,7 @@ void TriPeaksGame::ReturnCard(CardItem& card) {
 void TriPeaksGame::BackToPool() {
     AddCollectedCoins(std::exchange(_CoinsInFlight, 0));
     if (_Level) _Level->GetNode().Destroy();
+    GameTime::SetScale(1);
     _Level = Scene::Current().Create("level", GetNode()).Add<UIBaseBehaviour>();
     for (Pile* pile : {&_DeskNodes, &_WasteNodes, &_StockNodes}) pile->clear();
     _StockCardsInFlight = 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/input/pointer.h"
 #include "engine/scene/game_time.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/game_context.h"
@@ -25,6 +26,9 @@ void ShowBack(CardItem& card) {
 Routine TriPeaksGame::GameStartAnim() {
     SetUIsInteratable(false);
     CanvasGroup().interactable = false;
+    Tweens::Kill(GetNode());
+    CanvasGroup().alpha = 1;
+    const RoutineHandle hurry = StartInLevel(HurryOnTouch());
     for (const Pile* pile : {&_DeskNodes, &_WasteNodes, &_StockNodes})
         for (CardItem* card : *pile) card->CG().alpha = 0;
     FadeControls(0, 0);
@@ -41,7 +45,17 @@ Routine TriPeaksGame::GameStartAnim() {
     co_await Seconds(0.4f);
     FadeControls(1, 0.5f);
     for (CardItem* card : _DeskNodes) card->AddTimeTask();
+    hurry.Stop();
+    GameTime::SetScale(1);
     SetUIsInteratable(true);
+}
+
+// Who has seen enough of what only can be watched touches the table.
+Routine TriPeaksGame::HurryOnTouch() {
+    constexpr float grace = 0.3f, faster = 4;
+    co_await Seconds(grace);  // the touch that led here means nothing
+    co_await Until([] { return Pointer::Instance().WentDownThisFrame(); });
+    GameTime::SetScale(faster);
 }
 
 void TriPeaksGame::FadeControls(float alpha, float seconds) {
@@ -132,13 +146,19 @@ void TriPeaksGame::TurnDealtCards() {
     if (CurrentLevel().LevelData.IsScrollLevel) RefreshView();
 }
 
-// A pair is tied once, from the card that lies higher.
+// A pair is tied once, from the card that lies higher. The rope lies over both, under whatever covers them.
 void TriPeaksGame::DealConnectedCardRope(CardItem& card) {
     CardItem* partner = GetConnectedCard(card);
-    if (!partner || partner->GetNode().sortOrder > card.GetNode().sortOrder) return;
+    if (!partner || partner->Data->SiblingIndex > card.Data->SiblingIndex) return;
+    const int order = std::max(*card.GetNode().sortOrder, *partner->GetNode().sortOrder) + 1;
+    const int lift = order - *partner->GetNode().sortOrder;
+    const Rules::Cards above = Rules::FindUpCards(Desk(), partner->Data);
+    if (std::find(above.begin(), above.end(), card.Data) == above.end())
+        for (const CardDataPtr& data : above)
+            if (data != partner->Data) *ViewOf(data)->GetNode().sortOrder += lift;
     Rope& rope = _RopePool->GetObject<Rope>(*ropeContainer);
     rope.GetNode().SetLocalPosition({});
-    rope.GetNode().sortOrder = card.GetNode().sortOrder;
+    rope.GetNode().sortOrder = order;
     rope.GetNode().GetOrAdd<Engine::CanvasGroup>().alpha = 1;
     rope.from = card.Buckle();
     rope.to = partner->Buckle();

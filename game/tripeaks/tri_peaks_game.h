@@ -58,6 +58,7 @@ private:
 
     // ---- The deal (start.cpp)
     Routine GameStartAnim();
+    Routine HurryOnTouch();
     Routine BeginGameAddCardToStockPileAnim();
     Routine BeginGameAddCardToDeskPileAnim();
     Routine ScrollAnimBeginGame();
