@@ -31,6 +31,9 @@ void LevelCompletePage::BeforeOpen(const Args& inData) {
     left = false;
     Pay();
     ShowResult();
+    // The table stays from the level; only what lies on it is new.
+    content->GetOrAdd<Engine::CanvasGroup>().alpha = 0;
+    Tweens::Fade(*content, 1, 0.3f);
     StartCoroutine(Display(), true);
 }
 

@@ -26,14 +26,14 @@ private:
     void SetButtonsInteractable(bool interactable);
     void PlayNext();
 
-    Handle<Node> successContainer, failedContainer, star, gemContainer;
+    Handle<Node> content, successContainer, failedContainer, star, gemContainer;
     Handle<YQText> resultText, levelTitle, coinText, gemText;
     Handle<YQButton> watchAdButton, claimButton;
     Handle<Particles> confetti;
 
     LevelCompletedData _Data;
     bool left = false;
-    TEMPLATE_FIELDS(LevelCompletePage, Screen, successContainer, failedContainer, star, gemContainer,
+    TEMPLATE_FIELDS(LevelCompletePage, Screen, content, successContainer, failedContainer, star, gemContainer,
                     resultText, levelTitle, coinText, gemText, watchAdButton, claimButton, confetti)
 };
 
