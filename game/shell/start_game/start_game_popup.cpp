@@ -1,19 +1,18 @@
 #include "game/shell/start_game/start_game_popup.h"
 
-#include "engine/graphics/pictures.h"
 #include "engine/scene/templates.h"
 #include "framework/core/log.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
-#include "game/cards/comm_sprite.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
 #include "game/modes/tri_peaks_normal_handler.h"
+#include "game/tripeaks/card_item.h"
 
 namespace Game {
 
@@ -21,8 +20,6 @@ namespace {
 
 constexpr size_t MostKinds = 5;  // fit beside each other
 constexpr float GuideDelay = 0.5f;
-constexpr float CardWidth = 190;       // for which the signs are drawn
-constexpr float SmallestSign = 0.75f;  // of the card's width
 
 const LevelEntity* Config(int levelNumber) {
     const auto& levels = GameData::Instance().LevelConfig;
@@ -35,15 +32,6 @@ const LevelData* Layout(int levelNumber) {
     const LevelEntity* config = Config(levelNumber);
     const auto layout = config ? layouts.find(config->LayoutId) : layouts.end();
     return layout == layouts.end() ? nullptr : &layout->second;
-}
-
-// What tells a kind of card from others.
-const Sprite* SignOf(CardType kind) {
-    if (kind == CardType::Connected) return Pictures::Get("Images/Cards/Rope");
-    if (kind == CardType::Increase || kind == CardType::Reduce)
-        return Pictures::Get("Images/Cards/" + EnumName(kind) + "Border");
-    const auto pictures = CommSprite::GetCardPropertyImage(kind);
-    return pictures.empty() ? nullptr : pictures.front();
 }
 
 }  // namespace
@@ -106,23 +94,38 @@ void StartGamePopup::UpdateButtons() {
     for (const auto& [type, tool] : _BoosterToolDic) tool->SetMultiple(boost.BoosterMultiple);
 }
 
-// The special cards that wait in the level.
+// The special cards that wait in the level, as they look there.
 void StartGamePopup::ShowKinds() {
     kinds->DestroyChildren();
-    std::set<CardType> found;
+    std::map<CardType, CardDataPtr> found;
     if (const LevelData* layout = Layout(LevelNumber()))
-        for (const CardDataPtr& card : layout->GetDeskCards()) found.insert(card->CardType);
+        for (const CardDataPtr& card : layout->GetDeskCards()) found.try_emplace(card->CardType, card);
     found.erase(CardType::Common);
-    for (const CardType kind : found) {
-        const Sprite* sign = SignOf(kind);
-        if (!sign || kinds->Children().size() == MostKinds) continue;
-        Node& card = Templates::Create(kindPrefab, *kinds);
-        auto& image = *card.Find("sign")->Get<Image>();
-        image.SetSprite(sign);
-        image.GetNode().SetSize(sign->size *
-                                (card.Size().x / std::min(CardWidth, sign->size.x / SmallestSign)));
-    }
+    for (const auto& [kind, card] : found)
+        if (kinds->Children().size() < MostKinds) ShowKind(*card);
     kindsContainer->SetActive(!kinds->Children().empty());
+}
+
+void StartGamePopup::ShowKind(const CardData& card) {
+    static const std::map<CardType, const char*> overlays{{CardType::Increase, "TriPeaks/Increase"},
+                                                          {CardType::Reduce, "TriPeaks/Reduce"},
+                                                          {CardType::Balloon, "TriPeaks/Balloon"},
+                                                          {CardType::LockAndCloud, "TriPeaks/CloudLock"}};
+    const bool isCloud = card.CardType == CardType::LockAndCloud;
+    const float scale = isCloud ? 0.3f : 0.6f;
+    const CardDataPtr sample = card.Clone();
+    sample->IsShow = true;
+    sample->Position = {0, 0, 0};
+    sample->Rotation = {0, 0, 0, 1};
+    sample->Scale = {scale, scale, 1};
+    sample->Number = 7;
+    sample->Number2 = 10;
+    Node& place = Templates::Create(kindPrefab, *kinds);
+    const auto overlay = overlays.find(card.CardType);
+    place.GetInChildren<CardItem>()->Init(
+        sample, overlay == overlays.end()
+                    ? nullptr
+                    : Templates::Create(overlay->second, place).Get<CardPropertyBase>());
 }
 
 void StartGamePopup::ShowBoosters() {

@@ -22,6 +22,7 @@ private:
     void ReadRequest(const Args& data);
     void UpdateButtons();
     void ShowKinds();
+    void ShowKind(const CardData& card);
     void ShowBoosters();
     void GuidePlayer();
     bool GuideTo(GuideType guide);
