@@ -145,11 +145,10 @@ Routine TriPeaksGame::AnimStreakRewardCard(CardItem* card, float delay) {
     co_await Tweens::MoveBy(node, {0, 150}, 0.5f).SetEase(Ease::OutBack, 1);
 
     const int place = Rules::RandomStockPlace(static_cast<int>(_StockNodes.size()), Dice());
-    node.SetParent(*stockContainer, Node::Keep::World);
-    const Vec2 above{CalculateStockCardPosX(place), 300};
+    const Vec3 above = stockContainer->LocalToWorld(Vec2{CalculateStockCardPosX(place), 300});
     Tweens::Rotate(node, {}, 0.3f);
-    Tweens::Scale(node, 1, 0.6f);
-    co_await Tweens::JumpLocal(node, above, 120, 1, 0.6f).SetEase(Ease::InOutSine);
+    Tweens::Scale(node, stockContainer->LocalScale(), 0.6f);
+    co_await Tweens::JumpWorld(node, above, 120, 1, 0.6f).SetEase(Ease::InOutSine);
     --_StockCardsInFlight;
     // Some may have been drawn meanwhile.
     AddToStock(*card, std::min<int>(place, static_cast<int>(_StockNodes.size())));
