@@ -103,7 +103,7 @@ void Renderer::Begin(Color background) {
     FitScreen();
     batch.clear();
     SDL_RenderSetClipRect(driver, nullptr);
-    SDL_SetRenderDrawColor(driver, 0, 0, 0, 255);
+    SDL_SetRenderDrawColor(driver, 24, 12, 19, 255);  // beside the screen
     SDL_RenderClear(driver);
 
     const SDL_Rect area = PixelArea();

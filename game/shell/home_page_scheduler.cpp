@@ -29,6 +29,7 @@ bool HomePage::GuidePlayer() {
     ExtensionMethod::Guide({.GuideType = GuideType::PlayGame,
                             .GuideTarget = playButton->RectT(),
                             .FingerFade = true,
+                            .Delay = 1,  // the house is seen first
                             .ExtraX = 5,
                             .ExtraY = 5},
                            true, false);
