@@ -19,7 +19,7 @@ struct GameParameters {
     std::optional<LevelData> Data{};
     std::optional<LevelTemplate> Template{};
     std::optional<CardNumSeqEntity> CardNumSeq{};
-    std::string Source;                  // id of the page it was started from
+    std::string Source;                    // id of the page it was started from
     OrderedMap<std::string, int> Tools{};  // boosters taken along
     BoostEntity Multiple{};
     IGamePlay* GamePlay = nullptr;  // set by the game screen

@@ -1,8 +1,10 @@
 #include "game/modes/tri_peaks_normal_handler.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <numeric>
 
+#include "engine/basics/guard.h"
 #include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/file_helper.h"
@@ -24,30 +26,32 @@ std::string BuiltInFolder(const char* content) {
     return std::string(ResPath::LevelDataRootDir) + "TriPeaks/" + content;
 }
 
-// One record a row. A row that can't be used is reported, the others stay.
+// One record a row. A row that can't be used is reported, the others stay; false if there is such a row.
 template <class Record, class Take>
-int ReadRows(const std::string& file, const std::string& text, Take take) {
-    int number = 0, taken = 0;
-    for (const std::string& row : ExtensionHelper::FileContentToRows(text)) {
+bool ReadRows(const std::string& file, const std::string& text, Take take) {
+    bool isWhole = true;
+    int number = 0;
+    for (const std::string& row : ExtensionHelper::SplitFields(text, '\n')) {
         ++number;
+        if (Trim(row).empty()) continue;
         try {
             take(Record(row));
-            ++taken;
         } catch (const std::exception& error) {
             Log::Error(Tag, "{0}:{1}: {2}", file, number, error.what());
+            isWhole = false;
         }
     }
-    return taken;
+    return isWhole;
 }
 
-template <class Record, class Take>
-void ReadFolder(const char* content, Take take) {
+std::vector<SourceItem<std::string>> ReadFolder(const char* content) {
     const std::string folder = BuiltInFolder(content);
-    const auto files = ResourceHelper::LoadTextAssets(folder);
-    if (files.empty()) return Log::Error(Tag, "目录{0}不存在或为空目录,无法完成数据加载", folder);
-    int records = 0;
-    for (const auto& file : files) records += ReadRows<Record>(file.Key, file.Value, take);
-    Log::Info(Tag, "从目录[{0}]读取了[{1}]个文件,总共{2}", folder, files.size(), records);
+    auto files = ResourceHelper::LoadTextAssets(folder);
+    if (files.empty())
+        Log::Error(Tag, "目录{0}不存在或为空目录,无法完成数据加载", folder);
+    else
+        Log::Info(Tag, "从目录[{0}]读取了[{1}]个文件", folder, files.size());
+    return files;
 }
 
 // From a random place on round the list: the first template that has not been dealt yet.
@@ -89,50 +93,53 @@ bool TriPeaksNormalHandler::LoadLevelData() {
 }
 
 void TriPeaksNormalHandler::LoadLayouts() {
-    const auto take = [this](LevelData level) {
-        CheckPlayable(level);
-        LevelDictionary[level.LevelNumber] = std::move(level);
-    };
-    ReadFolder<LevelData>("Normal", take);
-    LoadDownloadedLayouts();
+    for (const auto& [name, text] : ReadLevelFiles())
+        ReadRows<LevelData>("Normal/" + name, text, [this](LevelData level) {
+            CheckPlayable(level);
+            LevelDictionary[level.LevelNumber] = std::move(level);
+        });
 }
 
-// A downloaded file takes the place of the built-in levels only when all of it can be used.
-void TriPeaksNormalHandler::LoadDownloadedLayouts() {
+// By name. A downloaded file takes the place of its built-in twin only when all of it can be used.
+std::map<std::string, std::string> TriPeaksNormalHandler::ReadLevelFiles() {
+    std::map<std::string, std::string> files;
+    for (auto& file : ReadFolder("Normal")) files[file.Key] = std::move(file.Value);
+
     const std::filesystem::path folder =
         std::filesystem::path(ResPath::DownLoadLevelDataPath()) / "TriPeaks/Normal";
-    std::error_code none;
     std::vector<std::string> replaced;
+    std::error_code none;
     for (const auto& entry : std::filesystem::directory_iterator(folder, none)) {
         if (entry.path().extension() != ".txt") continue;
-        try {
-            std::vector<LevelData> levels;
-            for (const std::string& row :
-                 ExtensionHelper::FileContentToRows(FileHelper::Read(entry.path()).value_or("")))
-                CheckPlayable(levels.emplace_back(row));
-            for (LevelData& level : levels) LevelDictionary[level.LevelNumber] = std::move(level);
-            replaced.push_back(entry.path().stem().string());
-        } catch (const std::exception& error) {
-            Log::Error(Tag, "{0}: {1}", entry.path().string(), error.what());
-        }
+        std::string text;
+        Guard(Tag, [&] { text = FileHelper::Read(entry.path()).value_or(""); });
+        if (text.empty() || !ReadRows<LevelData>(entry.path().string(), text, CheckPlayable)) continue;
+        const std::string name = entry.path().stem().string();
+        if (files.contains(name)) replaced.push_back(name);
+        files[name] = std::move(text);
     }
-    if (replaced.empty()) return;
+    if (replaced.empty()) return files;
+    std::sort(replaced.begin(), replaced.end());
     EventEntity event = CommHelper::CreateEventEntity(Tag, EventCategory::Feedback, "UseCloudLevelFile",
                                                       "TriPeaks_Normal", "使用下载的关卡");
     event.AddParameter("Files", ExtensionHelper::ToStr(replaced, "|"));
     EventLog::Instance().Info(event);
+    return files;
 }
 
 void TriPeaksNormalHandler::LoadTemplateData() {
-    ReadFolder<LevelTemplate>("Template", [this](LevelTemplate levelTemplate) {
-        levelTemplates[levelTemplate.LayoutId][levelTemplate.Difficulty].push_back(std::move(levelTemplate));
-    });
+    for (const auto& file : ReadFolder("Template"))
+        ReadRows<LevelTemplate>("Template/" + file.Key, file.Value, [this](LevelTemplate levelTemplate) {
+            levelTemplates[levelTemplate.LayoutId][levelTemplate.Difficulty].push_back(
+                std::move(levelTemplate));
+        });
 }
 
 void TriPeaksNormalHandler::LoadCardNumSeqData() {
-    ReadFolder<CardNumSeqEntity>("Seq", [this](CardNumSeqEntity sequence) {
-        cardNumSeqs[sequence.LayoutId][sequence.TemplateId].push_back(std::move(sequence));
-    });
+    for (const auto& file : ReadFolder("Seq"))
+        ReadRows<CardNumSeqEntity>("Seq/" + file.Key, file.Value, [this](CardNumSeqEntity sequence) {
+            cardNumSeqs[sequence.LayoutId][sequence.TemplateId].push_back(std::move(sequence));
+        });
 }
 
 // ---- start and end of a level

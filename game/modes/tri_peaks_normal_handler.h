@@ -27,7 +27,7 @@ private:
     LevelData GetLevelData() override;
 
     void LoadLayouts();
-    void LoadDownloadedLayouts();
+    static std::map<std::string, std::string> ReadLevelFiles();
     void LoadTemplateData();
     void LoadCardNumSeqData();
 
