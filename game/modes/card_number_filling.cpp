@@ -43,49 +43,40 @@ int CardNumberGenerator::SelectCardNumberFromSource(int rank, int sameColorAs) {
 }
 
 void CardNumberGenerator::FillNumbers(CardNumSeqEntity& sequence) {
-    // Groups with a Smaller card choose first, while there is a card of either colour for every rank.
-    std::vector<CardNumSeqDetailEntity*> details;
-    for (CardNumSeqDetailEntity& detail : sequence.Detail) details.push_back(&detail);
-    std::stable_partition(details.begin(), details.end(), [&](const CardNumSeqDetailEntity* detail) {
-        const auto& cards = detail->CardSerialNos;
-        return std::any_of(cards.begin(), cards.end(), [&](int serial) { return IsSmaller(serial); });
-    });
-    for (CardNumSeqDetailEntity* detail : details) FillGroup(*detail, sequence.Offset);
-
-    for (int& number : sequence.TailUnvalidNumbers) {
-        if (number > NumberInSuit)
-            throw DealError(
-                Fmt("尾部废牌数字大于{0},{1}", NumberInSuit, Joined{sequence.TailUnvalidNumbers, ","}));
-        number = SelectCardNumberFromSource(CardNumbers::Add(number, sequence.Offset, true));
-    }
-}
-
-void CardNumberGenerator::FillGroup(CardNumSeqDetailEntity& detail, int offset) {
-    const auto select = [&](int rank, int sameColorAs = 0) {
-        return SelectCardNumberFromSource(CardNumbers::Add(rank, offset, true), sameColorAs);
+    // Ranks whose cards must have one colour: a Smaller card plays only onto its own, and takes no other.
+    std::vector<std::vector<int*>> runs;
+    const auto check = [](const std::vector<int>& ranks, const char* error, int group) {
+        for (const int rank : ranks)
+            if (rank > NumberInSuit) throw DealError(Fmt(error, group, NumberInSuit, Joined{ranks, ","}));
     };
-    if (detail.KeyNumber > NumberInSuit)
-        throw DealError(Fmt("组[{0}]的Key牌数字大于{1}", detail.GroupNumber, NumberInSuit));
-    detail.KeyNumber = select(detail.KeyNumber);
-
-    // A Smaller card plays only onto its own colour, and takes only its own colour.
-    int previous = detail.KeyNumber;
-    bool wasSmaller = false;
-    for (size_t i = 0; i < detail.CardSerialNos.size(); ++i) {
-        int& number = detail.Numbers.at(i);
-        if (number > NumberInSuit)
-            throw DealError(Fmt("组[{0}]的桌牌数字大于{1},{2}", detail.GroupNumber, NumberInSuit,
-                                Joined{detail.Numbers, ","}));
-        const bool isSmaller = IsSmaller(detail.CardSerialNos[i]);
-        number = select(number, isSmaller || wasSmaller ? previous : 0);
-        previous = number;
-        wasSmaller = isSmaller;
+    const auto addFillers = [&](std::vector<int>& ranks) {
+        for (int& rank : ranks) runs.push_back({&rank});
+    };
+    for (CardNumSeqDetailEntity& detail : sequence.Detail) {
+        const int group = detail.GroupNumber;
+        check({detail.KeyNumber}, "组[{0}]的Key牌数字大于{1}", group);
+        check(detail.Numbers, "组[{0}]的桌牌数字大于{1},{2}", group);
+        check(detail.UnvalidNumbers, "组[{0}]的废牌数字大于{1},{2}", group);
+        runs.push_back({&detail.KeyNumber});
+        bool wasSmaller = false;
+        for (size_t i = 0; i < detail.CardSerialNos.size(); ++i) {
+            const bool isSmaller = IsSmaller(detail.CardSerialNos[i]);
+            if (!isSmaller && !wasSmaller) runs.emplace_back();
+            runs.back().push_back(&detail.Numbers.at(i));
+            wasSmaller = isSmaller;
+        }
+        addFillers(detail.UnvalidNumbers);
     }
-    for (int& number : detail.UnvalidNumbers) {
-        if (number > NumberInSuit)
-            throw DealError(Fmt("组[{0}]的废牌数字大于{1},{2}", detail.GroupNumber, NumberInSuit,
-                                Joined{detail.UnvalidNumbers, ","}));
-        number = select(number);
+    check(sequence.TailUnvalidNumbers, "尾部废牌数字大于{1},{2}", 0);
+    addFillers(sequence.TailUnvalidNumbers);
+
+    // Those choose first, while there is every card.
+    std::stable_partition(runs.begin(), runs.end(), [](const auto& run) { return run.size() > 1; });
+    for (const auto& run : runs) {
+        int previous = 0;
+        for (int* number : run)
+            previous = *number =
+                SelectCardNumberFromSource(CardNumbers::Add(*number, sequence.Offset, true), previous);
     }
 }
 

@@ -72,7 +72,6 @@ private:
 
     // From the sequence to the cards.
     void FillNumbers(CardNumSeqEntity& sequence);
-    void FillGroup(CardNumSeqDetailEntity& detail, int offset);
     void Print(const CardNumSeqEntity& sequence) const;
     void Statics(const CardNumSeqEntity& sequence);
     std::vector<int> GenerateNumbers(const CardNumSeqEntity& sequence, bool fillUnvalidNumbers);

@@ -42,7 +42,7 @@ public:
 
 private:
     // Without a clock, a time bomb waits for so many moves of a player who doesn't hurry.
-    static constexpr int TimeBombMoves = 10;
+    static constexpr int TimeBombMoves = 7;
 
     void DealDesk(const LevelData& level);
     int GetANumber();

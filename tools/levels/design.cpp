@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <iostream>
 
 #include "tools/levels/groups.h"
 #include "tools/levels/kinds.h"
