@@ -206,7 +206,7 @@ void CardItem::DrawFigure() {
         ShowPicture(*properties[0], pictures[0], {0, 200});
         ShowPicture(*properties[2], pictures[0], {0, -200});
     }
-    if (Data->CardType == CardType::Add) {
+    if (Data->CardType == CardType::Add && Data->Param() > 0) {
         paramsText->SetActive(true);
         paramsText->SetText(Fmt("+{0}", Data->Param()));
     }

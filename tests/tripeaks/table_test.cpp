@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/input/pointer.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/tri_peaks_table.h"
 #include "tests/tripeaks/headless_table.h"
@@ -139,4 +140,22 @@ TEST(TriPeaksGame, IsWonWhenAKeyTakesTheLastLockAlong) {
     EXPECT_EQ(table.Game().GameState(), GameState::End);
     table.Wait(8);
     EXPECT_EQ(ScreenManager::Instance().CurrentScreenId(), PageId::LevelCompletedPage);
+}
+
+// Who has seen enough deals touches the table; the play itself keeps its pace.
+TEST(TriPeaksGame, ATouchHurriesTheDeal) {
+    HeadlessTable table;
+    const auto secondsUntilPlay = [&](bool touch) {
+        table.Deal(12);
+        table.Wait(0.5);
+        if (touch) Engine::Pointer::Instance().Press({0, 300});
+        double seconds = 0.5;
+        for (; !table.Game().CanPlay(*table.Game().StockNodes().back()) && seconds < 10; seconds += 0.1)
+            table.Wait(0.1);
+        Engine::Pointer::Instance().Release({0, 300});
+        return seconds;
+    };
+    const double calm = secondsUntilPlay(false);
+    EXPECT_LT(secondsUntilPlay(true), calm / 2);
+    EXPECT_EQ(Engine::GameTime::Scale(), 1);
 }
