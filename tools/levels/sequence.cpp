@@ -5,6 +5,7 @@
 
 #include "game/cards/card_numbers.h"
 #include "game/modes/game_ex.h"
+#include "game/tripeaks/rules.h"
 
 namespace Tools {
 
@@ -34,9 +35,11 @@ public:
         if (randomCards > 0) AddNet(randomCards);
         if (places < 0) throw DealError("the hand is too small");
 
-        // The rest lies between the keys, and a little of it at the end.
+        // The rest lies between the keys, and a little of it at the end, where bombs do their damage.
         const int groups = static_cast<int>(sequence.Detail.size());
-        for (int tail = dice.Between(places / 5, places / 3); tail > 0; --tail)
+        const int bombed = HasBombs() ? Rules::BombedCards : 0;
+        if (places < bombed) throw DealError("the hand is too small");
+        for (int tail = std::max(dice.Between(places / 5, places / 3), bombed); tail > 0; --tail)
             Take(AnyRank([](int) { return true; }), sequence.TailUnvalidNumbers);
         while (places > 0) AddFiller(dice.Between(groups > 1 ? 1 : 0, groups - 1));
     }
@@ -55,6 +58,12 @@ private:
                 return {static_cast<int>(i), sequence.Detail[i].Numbers[found - serials.begin()]};
         }
         throw DealError(Fmt("card {0} is in no group", serial));
+    }
+
+    bool HasBombs() const {
+        return std::any_of(layout.Cards.begin(), layout.Cards.end(), [](const CardDataPtr& card) {
+            return card->CardType == CardType::TimeBomb || card->CardType == CardType::StepBomb;
+        });
     }
 
     template <class Fits>
