@@ -49,7 +49,7 @@ void UserContext::AddScore(int score) {
 void UserContext::GameLevelCompleted(bool isFirstPlay) {
     if (!isFirstPlay) return;
     ++CompletedLevelsInCurrentSession;
-    ++CompletedLevelsInThisWeek;
+    CompletedLevelsInThisWeek = ClampToInt(int64_t(CompletedLevelsInThisWeek) + 1);
     Count(HistoryCompletedLevels, 1);
     Log::Info(LogTag, "本周完成关卡数:{0},当前会话完成关卡数:{1}", CompletedLevelsInThisWeek,
               CompletedLevelsInCurrentSession);

@@ -12,6 +12,7 @@ using namespace ExtensionHelper;
 namespace {
 
 const SecretSaveKey token("UserInfo", "Token");
+constexpr int MostInADay = 1'000'000;
 
 // An amount too large for the game is limited by whoever takes it, not lost.
 int64_t Amount(const ValueMap& dic, const std::string& key, int otherwise = 0) {
@@ -79,7 +80,7 @@ bool UserInfo::ParseData(const ValueMap* dic) {
     ParseProfile(*dic);
     ParseTimes(*dic);
     ParsePossessions(*dic);
-    ++OpenGameTimes;
+    OpenGameTimes = ClampToInt(int64_t(OpenGameTimes) + 1);
     Log::Info(LogTag(),
               "ID:{0},等级:{1},金币:{2},国家:{3},黑名单:{4},去广告:{5},打开次数:{6},宝石:{7},经验值:{8},"
               "累计消费:${9},"
@@ -117,7 +118,8 @@ void UserInfo::ParseProfile(const ValueMap& dic) {
 }
 
 void UserInfo::ParseTimes(const ValueMap& dic) {
-    OpenGameTimes = ClampToInt(Parse(dic, "OpenGameTimes", 0), 0);
+    // Whoever has saved has played before: a new player's coins would replace his own.
+    OpenGameTimes = ClampToInt(Amount(dic, "OpenGameTimes"), 1);
     LastLoginTime = Parse(dic, "LastLoginTime", LastLoginTime);
     LastQuitTime = Parse(dic, "LastQuitTime", LastQuitTime);
     LastPurchaseDate = Parse(dic, "LastPurchaseDate", LastPurchaseDate);
@@ -160,7 +162,10 @@ void UserInfo::ParseHistory(const ValueMap& dic) {
 
 void UserInfo::ParseToday(const std::string& json) {
     try {
-        const auto saved = JSon::Deserialize<TodayContext>(json);
+        auto saved = JSon::Deserialize<TodayContext>(json);
+        for (int* count : {&saved.WatchRewardAdTimes, &saved.CompletedLevels, &saved.PlayKlondikeTimes,
+                           &saved.FreeCoinByWatchAdTimes})
+            *count = std::clamp(*count, 0, MostInADay);
         if (GameContext::Today() - saved.Today >= TimeSpan::FromDays(1))
             Log::Info(LogTag(), "重置今日数据");
         else

@@ -51,7 +51,7 @@ TEST_F(PlayerRecord, ComesBackAfterARestart) {
     UserInfo again;
     EXPECT_TRUE(again.ParseData(later.LoadSave(again)));
     auto expected = *user.GetSaveData(), found = *again.GetSaveData();
-    expected["OpenGameTimes"] = 1;
+    expected["OpenGameTimes"] = 2;
     EXPECT_EQ(WriteJson(found), WriteJson(expected));
     EXPECT_EQ(found.size(), 38u);
     EXPECT_EQ(again.Token, "t0ken");
@@ -92,6 +92,20 @@ TEST_F(PlayerRecord, DamagedPieceCostsOnlyItself) {
     EXPECT_EQ(user.TodayData.Today, DateTime(2024, 5, 15));
     EXPECT_TRUE(console.Holds("无法识别的游戏存档数据:120,3,2024-03-03"));
     EXPECT_EQ(user.CountryCode, "NL");
+}
+
+TEST_F(PlayerRecord, OddCountsMakeNobodyNewAndNothingFree) {
+    for (const Value& times : {Value("x"), Value(-5), Value(99'999'999'999), Value(INT_MAX)}) {
+        UserInfo user;
+        const ValueMap saved = {{"OpenGameTimes", times},
+                                {"GameContext", "1,2147483647,2024-05-12,"},
+                                {"TodayData", R"({"Today":"05/15/2024","WatchRewardAdTimes":-9})"}};
+        user.ParseData(&saved);
+        EXPECT_FALSE(user.IsFirstTimeOpen()) << times.ToString();
+        EXPECT_EQ(user.TodayData.WatchRewardAdTimes, 0);
+        user.Context.GameLevelCompleted(true);
+        EXPECT_EQ(user.Context.CompletedLevelsInThisWeek, INT_MAX);
+    }
 }
 
 TEST_F(PlayerRecord, BlacklistTakesPurchasesAway) {
