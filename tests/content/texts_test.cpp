@@ -57,6 +57,16 @@ TEST(Texts, AgreeInTheirPlaceholders) {
     }
 }
 
+TEST(Texts, PunctuateAsTheirScriptDoes) {
+    for (const char* language : {"cn", "ct", "ja"}) {
+        for (const auto& [key, text] : ReadLanguage(language))
+            for (size_t at = text.find_first_of(",!?:;"); at != text.npos;
+                 at = text.find_first_of(",!?:;", at + 1))
+                EXPECT_FALSE(at > 0 && (text[at - 1] & 0x80))
+                    << language << ": " << key << " needs a wide " << text[at];
+    }
+}
+
 TEST(Texts, HaveEveryKeyThatTheCodeNames) {
     const Table english = ReadLanguage("en");
     const std::regex keys(R"re("(txt[A-Za-z0-9_]*[A-Za-z0-9])")re");
