@@ -6,6 +6,7 @@
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
 #include "framework/ui/pages/screen_manager.h"
+#include "game/cards/card_manager.h"
 #include "game/data/page_id.h"
 #include "game/data/services.h"
 #include "game/data/user_info.h"
@@ -90,6 +91,13 @@ void SetLevel(const std::string& number) {
     MessageHub::Instance().Broadcast(MessageId::SynchronizedData);
 }
 
+// skin Garden: the cards look like that, whoever owns it.
+void ChangeSkin(const std::string& id) {
+    Game::CardManager& cards = Game::CardManager::Instance();
+    if (!cards.Images.contains(id)) throw Driver::Failure{"there is no skin \"" + id + "\""};
+    for (const bool isFront : {false, true}) cards.ChangeSkin(id, isFront);
+}
+
 }  // namespace
 
 void AddPageCommands(Driver& driver) {
@@ -101,5 +109,6 @@ void AddPageCommands(Driver& driver) {
     driver.AddCommand("result", [](const std::string& line) { return ShowResult(line), ""; });
     driver.AddCommand("level", [](const std::string& line) { return SetLevel(line), ""; });
     driver.AddCommand("give", [](const std::string& line) { return Give(line), ""; });
+    driver.AddCommand("skin", [](const std::string& id) { return ChangeSkin(id), ""; });
     driver.AddCommand("gallery", [](const std::string&) { return ShowGallery(), ""; });
 }
