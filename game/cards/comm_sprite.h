@@ -10,11 +10,11 @@
 
 namespace Game {
 
-// A treasure box in its four states.
+// A treasure box, whole and in parts.
 struct TreasureBoxImage {
     const Sprite* boxClosed = nullptr;
-    const Sprite* boxUp = nullptr;    // jumping, stretched
-    const Sprite* boxDown = nullptr;  // landing, squeezed
+    const Sprite* boxUp = nullptr;    // its lid alone
+    const Sprite* boxDown = nullptr;  // what remains below it
     const Sprite* boxOpened = nullptr;
 };
 
