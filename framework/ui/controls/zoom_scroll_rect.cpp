@@ -1,0 +1,1 @@
+#include "framework/ui/controls/zoom_scroll_rect.h"  // makes the type known to templates
