@@ -2,6 +2,10 @@
 
 namespace Engine {
 
+COMPONENT(ContentFitter)
+COMPONENT(AspectFitter)
+COMPONENT(CanvasScaler)
+
 void ContentFitter::FitSelf(Axis axis) {
     if (!(axis == Axis::X ? fitWidth : fitHeight)) return;
     Vec2 size = GetNode().Size();

@@ -2,6 +2,12 @@
 
 namespace Engine {
 
+COMPONENT(LayoutGroup)
+COMPONENT(LinearGroup)
+COMPONENT(HorizontalGroup)
+COMPONENT(VerticalGroup)
+COMPONENT(GridGroup)
+
 // ---- what all groups share
 
 // What happened to the children while nobody looked is unknown.

@@ -4,6 +4,9 @@
 #include <ranges>
 
 namespace Engine {
+
+COMPONENT(LayoutElement)
+
 namespace {
 
 std::vector<LayoutRule*>& Shown() {

@@ -119,17 +119,14 @@ private:
 // Component types by the name that templates use.
 class ComponentTypes {
 public:
-    using Maker = std::function<std::unique_ptr<Component>()>;
+    using Maker = std::unique_ptr<Component> (*)();
     static std::map<std::string, Maker>& All();
-};
 
-template <class T>
-struct ComponentType {
-    explicit ComponentType(const char* name) {
+    template <class T>
+    static bool Add() {
         if constexpr (!std::is_abstract_v<T>)
-            ComponentTypes::All()[name] = [] { return std::make_unique<T>(); };
-        else
-            (void)name;
+            All()[T::TypeName] = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
+        return true;
     }
 };
 
@@ -148,9 +145,12 @@ public:                                                       \
 #define TEMPLATE_NAME(Class)                        \
 public:                                             \
     static constexpr const char* TypeName = #Class; \
-    const char* ClassName() const override {        \
-        return #Class;                              \
-    }                                               \
-                                                    \
-private:                                            \
-    static inline const ::Engine::ComponentType<Class> templateType{#Class};
+    const char* ClassName() const override;
+
+// Stands once in a component's source file and makes the type known to templates. Only there: were it done in
+// the header, every file that includes it would build the class anew.
+#define COMPONENT(Class)                   \
+    const char* Class::ClassName() const { \
+        return TypeName;                   \
+    }                                      \
+    [[maybe_unused]] static const bool known##Class = ::Engine::ComponentTypes::Add<Class>();

@@ -2,6 +2,8 @@
 
 namespace Engine {
 
+COMPONENT(Graphic)
+
 void Graphic::SetColor(Color value) {
     if (value == color) return;
     color = value;

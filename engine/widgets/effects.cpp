@@ -5,6 +5,11 @@
 
 namespace Engine {
 
+COMPONENT(GraphicEffect)
+COMPONENT(Shine)
+COMPONENT(DissolveAway)
+COMPONENT(Spinner)
+
 void GraphicEffect::Play() {
     playing = true;
     time = 0;

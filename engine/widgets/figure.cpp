@@ -5,6 +5,9 @@
 #include "engine/scene/game_time.h"
 
 namespace Engine {
+
+COMPONENT(Figure)
+
 namespace {
 
 // Where a part is within the figure: its axes, its origin, and what tints it.

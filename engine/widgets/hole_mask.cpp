@@ -4,6 +4,8 @@
 
 namespace Engine {
 
+COMPONENT(HoleMask)
+
 void HoleMask::OnCreate() {
     Graphic::OnCreate();
     round ? SetHole(opening.Center(), opening.width / 2) : SetHole(opening);

@@ -2,6 +2,8 @@
 
 namespace Engine {
 
+COMPONENT(Image)
+
 void Image::SetSprite(const Sprite* value) {
     if (value == sprite) return;
     sprite = value;

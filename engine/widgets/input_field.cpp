@@ -5,6 +5,8 @@
 
 namespace Engine {
 
+COMPONENT(InputField)
+
 void InputField::OnCreate() {
     home = label->GetNode().AnchoredPosition().x;
     Show();

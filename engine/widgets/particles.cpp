@@ -5,6 +5,9 @@
 #include "engine/scene/game_time.h"
 
 namespace Engine {
+
+COMPONENT(Particles)
+
 namespace {
 
 Vec2 Ray(float degrees) {

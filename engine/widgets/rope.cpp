@@ -4,6 +4,8 @@
 
 namespace Engine {
 
+COMPONENT(Rope)
+
 void Rope::Build(GraphicMeshes& meshes, const Rect&) {
     MarkChanged();  // its ends move without telling
     if (!from || !to || !sprite) return;

@@ -5,6 +5,9 @@
 #include "engine/widgets/touch_area.h"
 
 namespace Engine {
+
+COMPONENT(ScrollView)
+
 namespace {
 
 constexpr Axis bothAxes[] = {Axis::X, Axis::Y};

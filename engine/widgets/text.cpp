@@ -2,6 +2,8 @@
 
 namespace Engine {
 
+COMPONENT(Text)
+
 void Text::SetText(const std::string& value) {
     if (value == text) return;
     text = value;

@@ -1,6 +1,9 @@
 #include "framework/core/base_behaviour.h"
 
 namespace Pellam {
+
+COMPONENT(BaseBehaviour)
+
 namespace {
 
 Routine Delayed(BaseBehaviour::ExcuteFun function, float seconds, Args data) {

@@ -5,6 +5,8 @@
 
 namespace Pellam {
 
+COMPONENT(PoolObject)
+
 ObjPool::ObjPool(Prefab objectPrefab, int initialSize, Node* parent, PoolBehaviour poolBehaviour)
     : objectPrefab(std::move(objectPrefab)),
       parent(parent ? parent : &Scene::Current().Root()),
@@ -17,7 +19,7 @@ ObjPool::~ObjPool() {
     for (const auto& object : poolObjects) object->pool = nullptr;
 }
 
-ObjPool::PoolObject& ObjPool::Make() {
+PoolObject& ObjPool::Make() {
     PoolObject& object = Templates::Create(objectPrefab, *parent).Add<PoolObject>();
     object.pool = this;
     poolObjects.push_back(object);

@@ -6,6 +6,17 @@
 
 namespace Pellam {
 
+class ObjPool;
+
+// Marks every copy of a pool.
+class PoolObject final : public Component {
+private:
+    friend class ObjPool;
+    bool isInPool = false;
+    ObjPool* pool = nullptr;
+    TEMPLATE_FIELDS(PoolObject, Component)
+};
+
 // Hands out copies of one template (cards, rows, flying coins) and takes them back, instead of making and
 // destroying them. A copy that was destroyed with a parent is forgotten.
 class ObjPool {
@@ -13,15 +24,6 @@ public:
     enum class PoolBehaviour {
         Deactivate,
         Fade,  // idle copies stay active, but cannot be seen or touched
-    };
-
-    // Marks every copy.
-    class PoolObject final : public Component {
-    private:
-        friend class ObjPool;
-        bool isInPool = false;
-        ObjPool* pool = nullptr;
-        TEMPLATE_FIELDS(PoolObject, Component)
     };
 
     // Idle copies wait under `parent`, or at the top of the scene.

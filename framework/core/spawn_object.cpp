@@ -6,6 +6,9 @@
 
 namespace Pellam {
 
+COMPONENT(SpawnObject)
+COMPONENT(ObjectSpawner)
+
 void SpawnObject::Spawned() {
     beginTime = Clock::Current().RealSeconds();
 }

@@ -6,6 +6,9 @@
 #include "framework/core/game_context.h"
 
 namespace Pellam {
+
+COMPONENT(TaskManager)
+
 namespace {
 
 constexpr auto LogTag = "TaskManager";

@@ -10,6 +10,9 @@
 #include "framework/core/game_context.h"
 
 namespace Pellam {
+
+COMPONENT(ThreadManager)
+
 namespace {
 
 constexpr auto LogTag = "ThreadManager";

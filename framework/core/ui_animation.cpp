@@ -7,6 +7,8 @@
 
 namespace Pellam {
 
+COMPONENT(UIAnimation)
+
 void UIAnimation::Play() {
     if (!FindTarget()) return;
     if (useCurrentFrom) SetFromValue();

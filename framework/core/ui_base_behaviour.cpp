@@ -6,6 +6,9 @@
 #include "framework/core/ui_animation.h"
 
 namespace Pellam {
+
+COMPONENT(UIBaseBehaviour)
+
 namespace {
 
 // There is no frame between two steps in which the node could be taken for being at rest.

@@ -8,6 +8,9 @@
 #include "framework/core/thread_manager.h"
 
 namespace Pellam {
+
+COMPONENT(UILog)
+
 namespace {
 
 std::string Hex(const Color& color) {

@@ -7,6 +7,8 @@
 
 namespace Pellam {
 
+COMPONENT(SkinWidget)
+
 void SkinWidget::OnCreate() {
     registered = !skinId.empty() && skin.skinType != SkinType::None && ThemeManager::Exists();
     if (registered) ThemeManager::Instance()->Register(*this);

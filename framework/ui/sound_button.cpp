@@ -1,1 +1,12 @@
-#include "framework/ui/sound_button.h"  // makes the type known to templates
+#include "framework/ui/sound_button.h"
+
+namespace Game {
+
+COMPONENT(SoundButton)
+
+void SoundButton::SetStatus(bool on) {
+    onContainer->SetActive(on);
+    offContainer->SetActive(!on);
+}
+
+}  // namespace Game

@@ -7,10 +7,7 @@ namespace Game {
 // Shows whether music or sound is on; whoever owns the switch flips it at the click.
 class SoundButton final : public Pellam::YQButton {
 public:
-    void SetStatus(bool on) {
-        onContainer->SetActive(on);
-        offContainer->SetActive(!on);
-    }
+    void SetStatus(bool on);
 
 private:
     Engine::Handle<Engine::Node> onContainer;

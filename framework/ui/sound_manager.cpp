@@ -4,6 +4,8 @@
 
 namespace Pellam {
 
+COMPONENT(SoundManager)
+
 namespace {
 constexpr auto LogTag = "SoundManager";
 }

@@ -7,6 +7,12 @@
 
 namespace Pellam::Themes {
 
+COMPONENT(ThemeBehaviour)
+COMPONENT(ColorThemeBehaviour)
+COMPONENT(ImageThemeBehaviour)
+COMPONENT(CombiThemeBehaviour)
+COMPONENT(PrefabThemeBehaviour)
+
 void ThemeBehaviour::Init() {
     if (ThemeManager::Exists()) ThemeManager::Instance()->Register(*this);
 }

@@ -5,6 +5,8 @@
 
 namespace Pellam {
 
+COMPONENT(ThemeManager)
+
 namespace {
 constexpr auto LogTag = "ThemeManager";
 }

@@ -7,6 +7,8 @@
 
 namespace Pellam {
 
+COMPONENT(YQButton)
+
 namespace {
 
 constexpr float FadeSeconds = 0.2f;

@@ -4,6 +4,8 @@
 
 namespace Pellam {
 
+COMPONENT(YQImage)
+
 void YQImage::Init() {
     SkinWidget::Init();
     if (Bkg() && !localizationTag.empty()) LocalizationManager::Instance().Register(*this);

@@ -4,6 +4,8 @@
 
 namespace Pellam {
 
+COMPONENT(YQText)
+
 void YQText::BindFields(FieldBinder& binder) {
     SkinWidget::BindFields(binder);
     std::string text;

@@ -6,6 +6,8 @@
 
 namespace Game {
 
+COMPONENT(CardBaseItem)
+
 void CardBaseItem::Bind(CardDataPtr data) {
     SetInteractable(false);
     Data = std::move(data);

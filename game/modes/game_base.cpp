@@ -14,6 +14,8 @@
 
 namespace Game {
 
+COMPONENT(GameBase)
+
 // ---- the start of a level
 
 void GameBase::BeforeFirstShow() {

@@ -7,6 +7,8 @@
 
 namespace Game {
 
+COMPONENT(ToolButton)
+
 void ToolButton::SetActions(std::function<void(const std::string&)> shortOfCoin,
                             std::function<void(const std::string&, int)> afterUse) {
     _ShortOfCoin = std::move(shortOfCoin);

@@ -5,6 +5,8 @@
 
 namespace Game {
 
+COMPONENT(CoinController)
+
 namespace {
 constexpr double CountSeconds = 0.5;
 }

@@ -14,6 +14,8 @@
 
 namespace Game {
 
+COMPONENT(GameController)
+
 namespace {
 
 constexpr auto LogTag = "GameController";

@@ -10,6 +10,8 @@
 
 namespace Game {
 
+COMPONENT(GamePage)
+
 namespace {
 
 std::string NameOf(const IGamePlay& handler) {

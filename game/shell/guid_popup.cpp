@@ -8,6 +8,8 @@
 
 namespace Game {
 
+COMPONENT(GuidPopup)
+
 namespace {
 
 constexpr float Darkness = 0.8f, FadeTime = 0.3f, OkDelay = 1;

@@ -5,6 +5,9 @@
 
 namespace Game {
 
+COMPONENT(GuideController)
+COMPONENT(GuideTouchFilter)
+
 namespace {
 constexpr float RotatedMargin = 5, CornerRadius = 56;
 

@@ -14,6 +14,8 @@
 
 namespace Game {
 
+COMPONENT(HomePage)
+
 std::string HomePage::Id() const {
     return PageId::HomePage;
 }

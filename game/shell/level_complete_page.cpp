@@ -11,6 +11,8 @@
 
 namespace Game {
 
+COMPONENT(LevelCompletePage)
+
 namespace {
 constexpr float CountSoundInterval = 0.05f;
 }

@@ -10,6 +10,9 @@
 
 namespace Game {
 
+COMPONENT(LevelWidgetItemUI)
+COMPONENT(LevelMapWidget)
+
 namespace {
 
 constexpr float ScrollTime = 0.5f, FadeTime = 0.3f, JumpTime = 0.8f, JumpHeight = 60;

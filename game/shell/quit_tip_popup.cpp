@@ -5,6 +5,8 @@
 
 namespace Game {
 
+COMPONENT(QuitTipPopup)
+
 namespace {
 
 Routine ShowInTurn(Handle<YQButton> first, Handle<YQButton> second) {

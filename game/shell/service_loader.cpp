@@ -22,6 +22,8 @@
 
 namespace Game {
 
+COMPONENT(ServiceLoader)
+
 namespace {
 
 constexpr auto LogTag = "ServiceLoader";

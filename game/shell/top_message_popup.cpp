@@ -2,6 +2,8 @@
 
 namespace Game {
 
+COMPONENT(TopMessagePopup)
+
 namespace {
 
 constexpr float Hidden = 200;  // above its place

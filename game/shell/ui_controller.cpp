@@ -20,6 +20,8 @@
 
 namespace Game {
 
+COMPONENT(UIController)
+
 namespace {
 
 constexpr auto LogTag = "UIController";

@@ -19,6 +19,8 @@
 
 namespace Game {
 
+COMPONENT(CardItem)
+
 namespace {
 
 constexpr const char* LogTag = "CardItem";

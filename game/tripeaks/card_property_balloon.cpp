@@ -8,6 +8,8 @@
 
 namespace Game {
 
+COMPONENT(CardPropertyBalloon)
+
 namespace {
 
 constexpr float OpenAngle = 0, ClosedAngle = -34;

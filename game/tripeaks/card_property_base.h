@@ -9,13 +9,7 @@ namespace Game {
 // What a special kind of card wears over its face. It comes from a pool, so each card begins with Initial.
 class CardPropertyBase : public UIBaseBehaviour {
 public:
-    virtual void Initial() {
-        GetNode().Visit(true, [](Node& part) { Tweens::Kill(part); });
-        GetNode().SetLocalPosition({});
-        GetNode().SetLocalScale(1);
-        GetNode().SetLocalEuler({});
-        CanvasGroup().alpha = 1;
-    }
+    virtual void Initial();
     TEMPLATE_FIELDS(CardPropertyBase, UIBaseBehaviour)
 };
 

@@ -7,6 +7,8 @@
 
 namespace Game {
 
+COMPONENT(CardPropertyCloudLock)
+
 namespace {
 
 constexpr Vec2 LockTopPlace{0, 165};

@@ -6,6 +6,8 @@
 
 namespace Game {
 
+COMPONENT(CardPropertyIncreaseReduce)
+
 namespace {
 
 constexpr float BoxHeight = 268, RollTime = 0.3f;

@@ -5,6 +5,8 @@
 
 namespace Game {
 
+COMPONENT(CardPropertyLock)
+
 void CardPropertyLock::Initial() {
     CardPropertyBase::Initial();
     Node& key = keyIcon->GetNode();

@@ -8,6 +8,8 @@
 
 namespace Game {
 
+COMPONENT(QuestionContinueGamePopup)
+
 std::string QuestionContinueGamePopup::Id() const {
     return PageId::QuestionContinueGamePopup;
 }

@@ -9,6 +9,8 @@
 
 namespace Game {
 
+COMPONENT(StreakWidget)
+
 namespace {
 
 constexpr Color RedCard{0.88f, 0.22f, 0.2f}, BlackCard{0.5f, 0.54f, 0.68f};

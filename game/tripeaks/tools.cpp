@@ -4,6 +4,10 @@
 
 namespace Game {
 
+COMPONENT(AddFiveCardsButton)
+COMPONENT(BackButton)
+COMPONENT(WildButton)
+
 std::string AddFiveCardsButton::ToolType() const {
     return RewardType::FiveCards;
 }

@@ -10,6 +10,8 @@
 
 namespace Game {
 
+COMPONENT(TriPeaksGame)
+
 namespace {
 
 constexpr int ShowStreakMinLevel = 3;

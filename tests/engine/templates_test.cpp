@@ -29,6 +29,7 @@ struct Panel : Component {
     void OnCreate() override { created += title ? 1 : 100; }
     TEMPLATE_FIELDS(Panel, Component, title, badge, rows, mood, skins, row)
 };
+COMPONENT(Panel)
 
 struct TemplatesTest : testing::Test, TemplateFolder {
     TemplatesTest() {

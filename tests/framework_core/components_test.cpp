@@ -9,6 +9,7 @@ namespace {
 struct Keeper : SingletonComponent<Keeper> {
     TEMPLATE_NAME(Keeper)
 };
+COMPONENT(Keeper)
 
 TEST(SingletonComponent, TheFirstStaysUntilItIsDestroyed) {
     Scene& scene = Scene::Current();
@@ -24,7 +25,9 @@ TEST(SingletonComponent, TheFirstStaysUntilItIsDestroyed) {
     EXPECT_EQ(Keeper::Instance(), &second);
 }
 
-Routine Lasting(float seconds) { co_await Seconds(seconds); }
+Routine Lasting(float seconds) {
+    co_await Seconds(seconds);
+}
 
 TEST(BaseBehaviour, WaitsForAllOfItsRoutines) {
     Keeper& keeper = Scene::Current().Create("keeper").Add<Keeper>();

@@ -179,6 +179,7 @@ TEST_F(Pool, ForgetsCopiesThatDiedWithTheirParent) {
 struct View : UIBaseBehaviour {
     TEMPLATE_NAME(View)
 };
+COMPONENT(View)
 
 TEST_F(Services, AShakenNodeEndsWhereItWas) {
     View& view = Scene::Current().Create("view").Add<View>();

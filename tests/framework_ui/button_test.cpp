@@ -10,6 +10,7 @@ struct HeldButton : YQButton {
     void LongPress() override { ++held; }
     TEMPLATE_FIELDS(HeldButton, YQButton)
 };
+COMPONENT(HeldButton)
 
 struct ButtonTest : ControlsTest {
     HeldButton& button = MakeControl<HeldButton>(R"({ "components": ["HeldButton"] })");

@@ -7,6 +7,8 @@
 
 namespace Pellam {
 
+COMPONENT(PageView)
+
 void PageView::Init() {
     ScrollRect = GetNode().Get<ScrollView>();
     if (prePageButton) prePageButton->AddListener([this] { Paging(-1); });

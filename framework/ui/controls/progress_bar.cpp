@@ -3,6 +3,9 @@
 #include "engine/basics/clock.h"
 
 namespace Pellam {
+
+COMPONENT(ProgressBar)
+
 namespace {
 
 float Ratio(int numerator, int denominator) {

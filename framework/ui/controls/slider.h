@@ -10,10 +10,7 @@ class Slider final : public UIBaseBehaviour {
 public:
     float MaxValue() const { return maxValue; }
     float Value() const { return value; }
-    void SetValue(float newValue) {
-        value = std::clamp(newValue, 0.f, maxValue);
-        fill->SetAnchors(fill->AnchorMin(), {value / maxValue, fill->AnchorMax().y});
-    }
+    void SetValue(float newValue);
 
 private:
     Handle<Node> fill;

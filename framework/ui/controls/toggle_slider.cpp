@@ -4,6 +4,9 @@
 
 namespace Pellam {
 
+COMPONENT(ToggleSlider)
+COMPONENT(ToggleSliderHandle)
+
 void ToggleSlider::OnStart() {
     backgroundButton->AddListener([this] { ChangeStatus(); });
 }

@@ -2,6 +2,8 @@
 
 namespace Pellam {
 
+COMPONENT(VHScrollRect)
+
 void VHScrollRect::OnCreate() {
     ScrollView::OnCreate();
     parentScroll = GetNode().Parent()->GetInParents<ScrollView>();

@@ -1,1 +1,7 @@
-#include "framework/ui/controls/zoom_scroll_rect.h"  // makes the type known to templates
+#include "framework/ui/controls/zoom_scroll_rect.h"
+
+namespace Pellam {
+
+COMPONENT(ZoomScrollRect)
+
+}  // namespace Pellam

@@ -6,6 +6,8 @@
 
 namespace Pellam {
 
+COMPONENT(AnimControl)
+
 void AnimControl::Animate(int startNum, int endNum, const std::vector<Node*>& fromRects,
                           const std::string& audioId, Vec2 offset, const BeforePlay& beforePlay) {
     if (startNum == endNum) return;

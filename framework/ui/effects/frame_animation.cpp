@@ -4,6 +4,8 @@
 
 namespace Pellam {
 
+COMPONENT(FrameAnimation)
+
 void FrameAnimation::Play(int loopTimes, std::function<void()> onCompleted,
                           std::function<void(int)> dealWhenPlay) {
     if (!destionImage) return;

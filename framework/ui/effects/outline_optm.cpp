@@ -4,6 +4,9 @@
 
 namespace Pellam {
 
+COMPONENT(OutlineOptm)
+COMPONENT(TextLine)
+
 void OutlineOptm::ModifyMeshes(GraphicMeshes& meshes) {
     if (OutlineWidth <= 0) return;
     constexpr int copies = 12;  // round enough

@@ -2,6 +2,8 @@
 
 namespace Pellam {
 
+COMPONENT(ParticleWidget)
+
 void ParticleControl::HideItem() {
     std::erase_if(ptclList, [](const Decoration& decoration) { return !decoration.node; });
     for (auto& [node, shownScale] : ptclList) {

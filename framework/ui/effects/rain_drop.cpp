@@ -6,6 +6,9 @@
 
 namespace Pellam {
 
+COMPONENT(RainDropSlow)
+COMPONENT(RainDropFast)
+
 void RainDropSlow::Init() {
     SpawnObject::Init();
     alpha = std::min(0.5f, GetNode().Get<Image>()->GetColor().a);

@@ -2,6 +2,9 @@
 
 namespace Pellam {
 
+COMPONENT(MessagePopup)
+COMPONENT(TipMsgPopup)
+
 void MessagePopup::BeforeFirstOpen() {
     button->AddListener([this] { Close(true); });
 }

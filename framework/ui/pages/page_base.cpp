@@ -4,6 +4,8 @@
 
 namespace Pellam {
 
+COMPONENT(PageBase)
+
 void PageBase::DealBeforeOpen(const Args& data) {
     closing = false;
     CanvasGroup().interactable = true;

@@ -4,6 +4,8 @@
 
 namespace Pellam {
 
+COMPONENT(Popup)
+
 void Popup::OnCreate() {
     if (closeButton) closeButton->AddListener([this] { CloseButtonClick(); });
     if (!animContainer) return;

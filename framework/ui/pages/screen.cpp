@@ -4,6 +4,8 @@
 
 namespace Pellam {
 
+COMPONENT(Screen)
+
 void Screen::Open(const Args& data) {
     Guard(Id(), [&] { DealBeforeOpen(data); });
     SetActive(true, true);

@@ -5,6 +5,8 @@
 
 namespace Pellam {
 
+COMPONENT(Toast)
+
 void Toast::Init() {
     contianer->GetOrAdd<CanvasGroup>().alpha = 0;
     SingletonComponent::Init();

@@ -6,6 +6,9 @@
 #include "framework/ui/localization_manager.h"
 
 namespace Pellam {
+
+COMPONENT(CountDownControl)
+
 namespace {
 
 std::string TwoDigits(int number) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/scene/game_time.h"
 #include "framework/core/singleton_component.h"
 
 namespace Pellam {
@@ -12,18 +11,7 @@ public:
     float FPS = 0;
 
 protected:
-    void OnFrame() override {
-        const float frame = GameTime::RealFrame();
-        ++frames;
-        time += frame;
-        if (time >= UpdateInterval) {
-            FPS = static_cast<float>(frames) / time;
-            frames = 0;
-            time = 0;
-        } else if (FPS <= 0.01f && frame > 0) {
-            FPS = 1 / frame;
-        }
-    }
+    void OnFrame() override;
 
 private:
     int frames = 0;

@@ -5,6 +5,8 @@
 
 namespace Pellam {
 
+COMPONENT(LoaderProgress)
+
 void LoaderProgress::OnStart() {
     LoaderHelper::Register(TypeName, this);
     RenewProgress(LoaderHelper::CurrentProgress());

@@ -5,6 +5,8 @@
 
 namespace Pellam {
 
+COMPONENT(LoadingMaskLayer)
+
 void LoadingMaskLayer::Init() {
     SingletonComponent::Init();
     defaultParent = GetNode().Parent();

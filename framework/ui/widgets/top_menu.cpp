@@ -5,6 +5,10 @@
 #include "framework/core/log.h"
 
 namespace Pellam {
+
+COMPONENT(StoreButtonBase)
+COMPONENT(TopMenu)
+
 namespace {
 
 constexpr auto gameScreen = "Game", levelCompleteScreen = "LevelCompletePage",

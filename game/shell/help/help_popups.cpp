@@ -6,6 +6,11 @@
 
 namespace Game {
 
+COMPONENT(PlayHelpPopup)
+COMPONENT(BoosterHelpItem)
+COMPONENT(BoostersHelpPopup)
+COMPONENT(BoostInstructionPopup)
+
 // ---- how to play
 
 std::string PlayHelpPopup::Id() const {

@@ -2,6 +2,8 @@
 
 namespace Game {
 
+COMPONENT(CardSkinItem)
+
 void CardSkinItem::Initial(const std::string& id, bool isFront, const Sprite* sprite,
                            std::function<void(CardSkinItem&)> click) {
     Id = id;

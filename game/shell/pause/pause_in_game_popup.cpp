@@ -10,6 +10,8 @@
 
 namespace Game {
 
+COMPONENT(PauseInGamePopup)
+
 namespace {
 
 // The player's own first, each kind in its old order.

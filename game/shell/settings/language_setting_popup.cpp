@@ -7,6 +7,9 @@
 
 namespace Game {
 
+COMPONENT(LanguageSettingItem)
+COMPONENT(LanguageSettingPopup)
+
 void LanguageSettingItem::Initial(const LanguageEntity& data, bool isSelected, ClickAction clickAction) {
     Data = data;
     GetNode().name = EnumName(data.Code);

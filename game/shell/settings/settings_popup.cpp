@@ -12,6 +12,9 @@
 
 namespace Game {
 
+COMPONENT(SettingButton)
+COMPONENT(SettingsPopup)
+
 void SettingButton::Init() {
     YQButton::Init();
     AddListener([] { PopupManager::Instance().Insert(PageId::SettingPopup); });

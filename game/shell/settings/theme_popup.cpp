@@ -8,6 +8,9 @@
 
 namespace Game {
 
+COMPONENT(ThemeListItem)
+COMPONENT(ThemePopup)
+
 void ThemeListItem::Initial(Theme& theme, std::function<void(Theme&)> clickAction) {
     _Data = &theme;
     GetNode().name = theme.Id;

@@ -5,6 +5,8 @@
 
 namespace Game {
 
+COMPONENT(BoostButton)
+
 void BoostButton::Init() {
     increaseButton->AddListener([this] { Step(1); });
     decreaseButton->AddListener([this] { Step(-1); });

@@ -7,6 +7,11 @@
 
 namespace Game {
 
+COMPONENT(BoosterTool)
+COMPONENT(RemoveThreeCardsTool)
+COMPONENT(RemoveCardsTool)
+COMPONENT(DeskWildTool)
+
 void BoosterTool::SetPurchase(std::function<void(BoosterTool&)> newPurchase) {
     purchase = std::move(newPurchase);
     RemoveAllListeners();

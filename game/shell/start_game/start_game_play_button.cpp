@@ -7,6 +7,8 @@
 
 namespace Game {
 
+COMPONENT(StartGamePlayButton)
+
 StartGamePlayButton::Costs StartGamePlayButton::GetCosts(int levelNumber, int multiple) {
     const int tickets = UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket) > 0 ? 1 : 0;
     return {tickets, GameData::Instance().GetLevelPrice(GameCategory::TriPeaks, PlayMode::Normal, levelNumber,

@@ -16,6 +16,8 @@
 
 namespace Game {
 
+COMPONENT(StartGamePopup)
+
 namespace {
 
 constexpr size_t MostKinds = 5;  // fit beside each other

@@ -23,12 +23,14 @@ public:
     std::string Id() const override { return GetNode().name; }
     TEMPLATE_FIELDS(GalleryScreen, Screen)
 };
+COMPONENT(GalleryScreen)
 
 class GalleryPopup final : public Popup {
 public:
     std::string Id() const override { return GetNode().name; }
     TEMPLATE_FIELDS(GalleryPopup, Popup)
 };
+COMPONENT(GalleryPopup)
 
 // On a button that is named after what it opens.
 class GalleryDoor final : public BaseBehaviour {
@@ -52,6 +54,7 @@ private:
     }
     TEMPLATE_FIELDS(GalleryDoor, BaseBehaviour)
 };
+COMPONENT(GalleryDoor)
 
 // The widgets at work.
 class GalleryWidgets final : public Screen {
@@ -73,6 +76,7 @@ private:
     Handle<Node> waiting;
     TEMPLATE_FIELDS(GalleryWidgets, Screen, countDown, percentBar, fractionBar, pageView, waiting)
 };
+COMPONENT(GalleryWidgets)
 
 class GalleryRow final : public ExpandableListItem<std::string> {
 public:
@@ -87,6 +91,7 @@ private:
     Handle<Text> heading;
     TEMPLATE_FIELDS(GalleryRow, UIBaseBehaviour, heading)
 };
+COMPONENT(GalleryRow)
 
 // What decorates pages, and the rarer controls.
 class GalleryEffects final : public Screen {
@@ -111,6 +116,7 @@ private:
     std::optional<ExpandableListHandler<std::string>> expanding;
     TEMPLATE_FIELDS(GalleryEffects, Screen, flyButton, film, list)
 };
+COMPONENT(GalleryEffects)
 
 }  // namespace
 
