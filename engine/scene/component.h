@@ -7,10 +7,12 @@ namespace Engine {
 
 class Node;
 
-// A piece of behaviour or looks on a node. The scene calls the hooks:
-//   OnCreate   once, when its whole template stands and all references are bound; parents first, active or
-//   not OnStart    once, before the first OnFrame OnFrame    every frame while its node is active in the
-//   hierarchy OnActivate / OnDeactivate  when that changes OnDestroy  once
+// A piece of behaviour or looks on a node. The scene calls its hooks:
+// - OnCreate: once, when its whole template stands and all references are bound; parents first, active or not;
+// - OnStart: once, before the first OnFrame;
+// - OnFrame: every frame while its node is active in the hierarchy;
+// - OnActivate and OnDeactivate: when that changes;
+// - OnDestroy: once.
 class Component : public Object {
 public:
     Node& GetNode() const { return *node; }

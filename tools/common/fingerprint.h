@@ -17,6 +17,12 @@ inline std::string ReadFile(const std::filesystem::path& path) {
     return text.str();
 }
 
+// Everybody on this machine may read it, unlike what the game keeps for its player.
+inline void WriteFile(const std::filesystem::path& path, const std::string& content) {
+    std::ofstream out(path, std::ios::binary);
+    if (!(out << content).flush()) throw std::runtime_error(path.string() + ": cannot be written");
+}
+
 // Runs `make` unless `output` exists and was made from the same `ingredients`: sources, options, the version
 // of the maker. The mark is written last, so a step that was cut short runs again.
 inline bool RebuildIfChanged(const std::filesystem::path& output, const std::string& ingredients,

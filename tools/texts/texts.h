@@ -4,7 +4,6 @@
 #include <set>
 #include <string>
 
-#include "engine/platform/atomic_file.h"
 #include "framework/core/security_helper.h"
 #include "tools/common/fingerprint.h"
 
@@ -31,7 +30,7 @@ inline std::string WithoutComments(const std::string& source) {
 
 inline bool Encipher(const std::string& text, const fs::path& target) {
     const std::string enciphered = Pellam::SecurityHelper::DesEncrypt(text);
-    return RebuildIfChanged(target, enciphered, [&] { Engine::WriteFileAtomically(target, enciphered); });
+    return RebuildIfChanged(target, enciphered, [&] { WriteFile(target, enciphered); });
 }
 
 // Every part of the game keeps its texts in a folder of its own; the game reads one table a language.
