@@ -11,23 +11,30 @@
 #include "engine/platform/signals.h"
 #include "engine/platform/thread_pool.h"
 
+namespace {
+
+void Play() {
+    Engine::CatchQuitSignals();
+    Engine::Pictures::Open(Engine::Paths::Resources() / "pictures");
+    Engine::Pictures::ReadAhead();
+    Engine::Host host({.title = "Solitaire"});
+    Engine::Audio::OpenDevice();
+    StartGame();
+    host.Run();
+    Engine::ThreadPool::Instance().Stop();
+}
+
+}  // namespace
+
 int main(int argc, char** argv) {
-    for (int i = 1; i < argc; ++i) {
-        if (std::strcmp(argv[i], "--data") != 0 || i + 1 == argc) {
-            std::fprintf(stderr, "usage: %s [--data FOLDER]   keep the player's data there\n", argv[0]);
-            return 2;
-        }
-        Engine::Paths::SetPersistent(argv[++i]);
+    const bool folderChosen = argc == 3 && std::strcmp(argv[1], "--data") == 0;
+    if (argc > 1 && !folderChosen) {
+        std::fprintf(stderr, "usage: %s [--data FOLDER]   keep the player's data there\n", argv[0]);
+        return 2;
     }
     try {
-        Engine::CatchQuitSignals();
-        Engine::Pictures::Open(Engine::Paths::Resources() / "pictures");
-        Engine::Pictures::ReadAhead();
-        Engine::Host host({.title = "Solitaire"});
-        Engine::Audio::OpenDevice();
-        StartGame();
-        host.Run();
-        Engine::ThreadPool::Instance().Stop();
+        if (folderChosen) Engine::Paths::SetPersistent(argv[2]);
+        Play();
         return Engine::Application::ExitStatus();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "The game cannot start: %s\n", error.what());
