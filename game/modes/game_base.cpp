@@ -128,6 +128,8 @@ Routine GameBase::EndLevelRoutine(GameOverReason reason) {
     GamePlay->PlayOver(data);
     GiveResult(data);
     AfterOver(data);
+    // Not before the next screen has paid: a killed game keeps the whole victory or nothing of it.
+    if (data.IsSucess) UserInfoEx::UploadData(UserInfo::Instance(), true);
 }
 
 LevelCompletedData GameBase::GetCompletedData(const ActiveLevel& level, GameOverReason reason) {
@@ -150,7 +152,6 @@ void GameBase::GiveResult(const LevelCompletedData& data) const {
     if (data.IsSucess) {
         user.Context.GameLevelCompleted(data.IsFirstCompleted);
         if (data.Category == GameCategory::TriPeaks) ++user.TodayData.CompletedLevels;
-        UserInfoEx::UploadData(user, true);
     }
     EventEntity event = LevelEvent(EventCategory::EndPlay, "完成关卡[{0}]");
     event.AddParameter("CurrentLevel", data.Level.LevelNumber);

@@ -91,13 +91,13 @@ void GamePage::BeforeOpen(const Args& data) {
     if (!game) throw std::runtime_error("nobody has levels for this game");
     parameters.GamePlay = game->Controller;
     game->View->StartGame(parameters);
-    _ActiveGame = game->View;
     CommHelper::ChangeBackgroundMusic();
-    _ActiveGame->BeforeShow();
+    game->View->BeforeShow();
+    _ActiveGame = game->View;
 }
 
 void GamePage::AfterOpen() {
-    if (_ActiveGame) return _ActiveGame->Show();
+    if (_ActiveGame && Guard(Id(), [this] { _ActiveGame->Show(); })) return;
     MsgBox::LocalizationToast("txtLevelMissing");
     ScreenManager::Instance().ForceOpen(PageId::HomePage);
 }

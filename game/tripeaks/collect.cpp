@@ -2,6 +2,7 @@
 
 #include "engine/graphics/pictures.h"
 #include "framework/core/log.h"
+#include "framework/core/save_manager.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_helper.h"
@@ -38,8 +39,17 @@ void TriPeaksGame::ClearCombo() {
 void TriPeaksGame::AddCollectedCoins(int coins) {
     if (coins == 0) return;
     _CollectedCoins += coins;
-    UserInfo::Instance().AddCoins(coins);
+    UserInfo& user = UserInfo::Instance();
+    user.AddCoins(coins);
     ICoinController::Current().RenewCoinToUI(true);
+    if (user.Coins() > _SavedCoins && saving.Ended()) saving = StartInLevel(SaveCoins());
+}
+
+// A killed game goes back to its last save. That may give the entry back, but takes no coin that was earned:
+// the counter has hardly shown it when it is safe.
+Routine TriPeaksGame::SaveCoins() {
+    co_await Seconds(0.4f);
+    SaveManager::Instance().Save();
 }
 
 void TriPeaksGame::CollectCoinsAnim(CardItem& card, int comboCoins) {

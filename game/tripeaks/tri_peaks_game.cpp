@@ -2,6 +2,7 @@
 
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
+#include "framework/core/save_manager.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/cards/card_manager.h"
 #include "game/data/comm_helper.h"
@@ -49,6 +50,10 @@ void TriPeaksGame::InitialController() {
         musicButton->SetStatus(isOn);
         isOn ? CommHelper::ChangeBackgroundMusic() : CommHelper::StopBackgroundMusic();
     });
+
+    const auto remember = [this] { _SavedCoins = UserInfo::Instance().Coins(); };
+    remember();
+    SaveManager::Instance().AfterSave.push_back(remember);
 
     MessageHub& messages = MessageHub::Instance();
     messages.AddListener(MessageId::EliminateStockCards,

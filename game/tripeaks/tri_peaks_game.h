@@ -21,6 +21,9 @@ class TriPeaksGame final : public GameBase {
 public:
     using Pile = std::vector<CardItem*>;
 
+    // Boosters are offered before a level as soon as the deal knows what they do.
+    static constexpr bool PlaysBoosters = false;
+
     void Initial() override;
     void BeforeFirstShow() override;
     void BeforeShow() override;
@@ -112,6 +115,7 @@ private:
     void ShowCombo(int num) override;
     void ClearCombo() override;
     void AddCollectedCoins(int coins);
+    Routine SaveCoins();
     void CollectCoinsAnim(CardItem& card, int comboCoins);
     void FlyCoins(Node& from, int count, int coins);
     void FloatLabel(const std::string& text, Vec3 at);
@@ -191,6 +195,8 @@ private:
     OrderedMap<CardSuit, int> _EliminateCards;
     Handle<CardPropertyCloudLock> _CloudLock;
     int _CollectedCoins = 0, _CoinsInFlight = 0;  // credited, and to be credited
+    int _SavedCoins = 0;                           // the player's, at the last save
+    RoutineHandle saving;
     int _StockCardsInFlight = 0;
     RoutineHandle addFlight;
     double _FlightsEnd = 0;          // game time at which the last card will have landed

@@ -12,7 +12,7 @@
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
 #include "game/modes/tri_peaks_normal_handler.h"
-#include "game/tripeaks/card_item.h"
+#include "game/tripeaks/tri_peaks_game.h"
 
 namespace Game {
 
@@ -136,7 +136,7 @@ void StartGamePopup::ShowBoosters() {
     if (const LevelEntity* config = Config(LevelNumber()))
         for (const std::string& type : config->Tools) {
             const auto tool = _BoosterToolDic.find(type);
-            if (tool == _BoosterToolDic.end()) continue;
+            if (tool == _BoosterToolDic.end() || !TriPeaksGame::PlaysBoosters) continue;
             tool->second->GetNode().SetActive(true);
             ++offered;
         }
@@ -177,7 +177,7 @@ bool StartGamePopup::GuideTo(GuideType guide) {
 // Whoever is shown a booster can also try it.
 bool StartGamePopup::GuideToBooster(GuideType guide) {
     const auto found = _BoosterToolDic.find(EnumName(guide));
-    if (found == _BoosterToolDic.end()) return false;
+    if (found == _BoosterToolDic.end() || !found->second->ActiviSelf()) return false;
     BoosterTool& tool = *found->second;
     const int missing = boostButton->Multiple().BoosterMultiple - tool.FreeTimes();
     if (missing > 0) {
