@@ -42,14 +42,8 @@ void TriPeaksGame::AddCollectedCoins(int coins) {
     UserInfo& user = UserInfo::Instance();
     user.AddCoins(coins);
     ICoinController::Current().RenewCoinToUI(true);
-    if (user.Coins() > _SavedCoins && saving.Ended()) saving = StartInLevel(SaveCoins());
-}
-
-// A killed game goes back to its last save. That may give the entry back, but takes no coin that was earned:
-// the counter has hardly shown it when it is safe.
-Routine TriPeaksGame::SaveCoins() {
-    co_await Seconds(0.4f);
-    SaveManager::Instance().Save();
+    // A killed game goes back to its last save. That may give the entry back, but takes no coin away.
+    if (user.Coins() > _SavedCoins) SaveManager::Instance().Save();
 }
 
 void TriPeaksGame::CollectCoinsAnim(CardItem& card, int comboCoins) {

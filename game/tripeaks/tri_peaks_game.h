@@ -115,7 +115,6 @@ private:
     void ShowCombo(int num) override;
     void ClearCombo() override;
     void AddCollectedCoins(int coins);
-    Routine SaveCoins();
     void CollectCoinsAnim(CardItem& card, int comboCoins);
     void FlyCoins(Node& from, int count, int coins);
     void FloatLabel(const std::string& text, Vec3 at);
@@ -195,8 +194,7 @@ private:
     OrderedMap<CardSuit, int> _EliminateCards;
     Handle<CardPropertyCloudLock> _CloudLock;
     int _CollectedCoins = 0, _CoinsInFlight = 0;  // credited, and to be credited
-    int _SavedCoins = 0;                           // the player's, at the last save
-    RoutineHandle saving;
+    int _SavedCoins = 0;                          // what the player had at the last save
     int _StockCardsInFlight = 0;
     RoutineHandle addFlight;
     double _FlightsEnd = 0;          // game time at which the last card will have landed

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/pointer.h"
+#include "framework/core/save_manager.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/tri_peaks_table.h"
 #include "tests/tripeaks/headless_table.h"
@@ -158,4 +159,28 @@ TEST(TriPeaksGame, ATouchHurriesTheDeal) {
     const double calm = secondsUntilPlay(false);
     EXPECT_LT(secondsUntilPlay(true), calm / 2);
     EXPECT_EQ(Engine::GameTime::Scale(), 1);
+}
+
+// Whenever the game is killed, the last save has all the coins that were earned, and no half of a victory.
+TEST(TriPeaksGame, SavesWhatIsEarnedAtOnce) {
+    HeadlessTable table;
+    const UserInfo& user = UserInfo::Instance();
+    table.Deal(1);
+    int savedCoins = 0;
+    SaveManager::Instance().AfterSave.push_back([&] {
+        savedCoins = user.Coins();
+        EXPECT_EQ(user.Level() - 1, user.Score()) << "a level without its star";
+    });
+    table.Wait(7);
+    const TriPeaksGame& game = table.Game();
+    for (int move = 0; game.GameState() == GameState::Playing && move < 100; ++move) {
+        const auto& desk = game.DeskNodes();
+        const auto card = std::ranges::find_if(desk, [&](CardItem* one) { return game.CanPlay(*one); });
+        HeadlessTable::Tap(card == desk.end() ? *game.StockNodes().back() : **card);
+        table.Wait(0.5);
+        EXPECT_GE(savedCoins, user.Coins());
+    }
+    table.Wait(10);
+    EXPECT_EQ(user.Level(), 2);
+    EXPECT_EQ(savedCoins, user.Coins());
 }
