@@ -37,6 +37,9 @@ void CardManager::Initial() {
         if (!Images.contains(*used)) *used = standard;
     if (Context.UnlockCardBacks.empty()) Context.UnlockCardBacks.insert(Context.UsedBkgName);
     if (Context.UnlockCardFronts.empty()) Context.UnlockCardFronts.insert(Context.UsedFrontName);
+    Log::Info(Tag, "卡牌初始化完成,当前卡背:{0},当前卡面:{1},已解锁卡背:{2},已解锁卡面:{3}",
+              Context.UsedBkgName, Context.UsedFrontName, ExtensionHelper::ToStr(Context.UnlockCardBacks),
+              ExtensionHelper::ToStr(Context.UnlockCardFronts));
 }
 
 void CardManager::LoadCardSprites() {
@@ -109,7 +112,8 @@ const Sprite* CardManager::GetCardSuitSprite(int number) const {
 }
 
 void CardManager::PurchaseSkin(const std::string& id, bool isFront) {
-    (isFront ? Context.UnlockCardFronts : Context.UnlockCardBacks).insert(id);
+    if ((isFront ? Context.UnlockCardFronts : Context.UnlockCardBacks).insert(id).second)
+        Log::Info(Tag, (isFront ? "解锁卡面:" : "解锁卡背:") + id);
     EventLog::Instance().Info(CommHelper::CreateEventEntity(Tag, EventCategory::Feedback, "PurchaseCardSkin",
                                                             (isFront ? "Front_" : "Back") + id,
                                                             "购买卡牌皮肤"));
@@ -117,6 +121,7 @@ void CardManager::PurchaseSkin(const std::string& id, bool isFront) {
 
 void CardManager::ChangeSkin(const std::string& id, bool isFront) {
     (isFront ? Context.UsedFrontName : Context.UsedBkgName) = id;
+    Log::Info(Tag, (isFront ? "切换卡面皮肤,切换后的皮肤为:" : "切换卡背皮肤,切换后的皮肤为:") + id);
     MessageHub::Instance().Broadcast(MessageId::ChangeCardSkin);
 }
 

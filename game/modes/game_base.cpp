@@ -70,11 +70,16 @@ void GameBase::SetGameState(Game::GameState value) {
 
 void GameBase::StartCountdown() {
     if (!playingSince) playingSince = Clock::Current().RealSeconds();
+    Log::Info(LogTag(), "[{0}-{1}]开始计时", _Parameters.PlayMode, CurrentLevel().LevelNumber());
 }
 
 void GameBase::StopCountdown() {
     if (!playingSince) return;
-    CurrentLevel().SaveData->TotalTime += static_cast<float>(Clock::Current().RealSeconds() - *playingSince);
+    float& total = CurrentLevel().SaveData->TotalTime;
+    const auto played = static_cast<float>(Clock::Current().RealSeconds() - *playingSince);
+    Log::Info(LogTag(), "[{0}-{1}]游戏时长:{2}-->{3},当前耗时:{4}s", _Parameters.PlayMode,
+              CurrentLevel().LevelNumber(), total, total + played, played);
+    total += played;
     playingSince.reset();
 }
 

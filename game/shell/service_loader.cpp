@@ -1,11 +1,13 @@
 #include "game/shell/service_loader.h"
 
+#include "engine/basics/console.h"
 #include "engine/host/application.h"
 #include "engine/platform/settings.h"
 #include "framework/core/event_log.h"
 #include "framework/core/log.h"
 #include "framework/core/platform_tool.h"
 #include "framework/core/save_manager.h"
+#include "framework/core/thread_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
@@ -40,6 +42,14 @@ void Step(const std::string& title, const std::function<void()>& step) {
     }
 }
 
+// What no feature has caught itself. It may come from any thread.
+void ReportUncaught(const ConsoleEntry& entry) {
+    if (entry.severity != Severity::Exception) return;
+    ThreadManager::Action([text = entry.text] {
+        EventLog::Instance().ReportException(LogTag, "未知错误", std::runtime_error(text));
+    });
+}
+
 void KeepLogLevel() {
     Settings::Instance().SetInt(LogTypeSetting, Log::LogLevel.load().Level);
 }
@@ -58,10 +68,16 @@ void StartSounds() {
         [] { return UserInfo::Instance().IsSoundOn; });
 }
 
+template <class Manager>
+void StartManager() {
+    Step("启动功能", [] { ExtensionMethod::Start(Manager::Current()); });
+}
+
 }  // namespace
 
 void ServiceLoader::Init() {
     SingletonComponent::Init();
+    Console::Listen(ReportUncaught);
     if (Settings::Instance().Has(LogTypeSetting))
         Log::LogLevel = LogType(Settings::Instance().GetInt(LogTypeSetting));
     SaveManager::Instance().EnableSave = false;
@@ -90,21 +106,22 @@ Routine ServiceLoader::Initial() {
     Step("初始化用户数据", LoadPlayer);
     Step("初始化声音", StartSounds);
     Step("初始化语言", [] { LocalizationManager::Instance().Initial("Localization"); });
+    Step("播放背景音乐", CommHelper::ChangeBackgroundMusic);
     co_await AddProgress(0.3f);
     Step("初始化静态数据", [] { GameData::Instance().Initial(); });
-    co_await AddProgress(0.5f);
+    co_await AddProgress(0.4f);
     ScreenManager::Instance().LoadData();
     co_await AddProgress(0.6f);
     PopupManager::Instance().LoadData();
-    ExtensionMethod::Start(IGiftPackageManager::Current());
-    ExtensionMethod::Start(IQuestsManager::Current());
+    StartManager<IGiftPackageManager>();
+    StartManager<IQuestsManager>();
 
     const bool firstLaunch = UserInfo::Instance().IsFirstTimeOpen();
     if (firstLaunch) co_await GameController::Instance()->Run();
     co_await AddProgress(0.7f);
-    ExtensionMethod::Start(IPiggyBankManager::Current());
-    ExtensionMethod::Start(IGroupLeaderboardManager::Current());
-    ExtensionMethod::Start(IMonthlyPassManager::Current());
+    StartManager<IPiggyBankManager>();
+    StartManager<IGroupLeaderboardManager>();
+    StartManager<IMonthlyPassManager>();
     co_await AddProgress(0.9f);
     if (firstLaunch)
         co_await ReportReferrer();

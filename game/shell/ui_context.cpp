@@ -44,6 +44,8 @@ void UIController::FitLayout() {
     GameContext::IsNotchScreen = top + bottom > 0;
     GameContext::TopNotchHeight = top;
     GameContext::BottomNotchHeight = bottom;
+    if (GameContext::IsNotchScreen)
+        Log::Info(LogTag, "是否适配刘海屏:{0}, 适配上刘海: {1}, 适配下刘海: {2}", true, top > 0, bottom > 0);
     rootTransform->SetOffsets(rootTransform->OffsetMin() + Vec2{0, bottom},
                               rootTransform->OffsetMax() - Vec2{0, top});
     const Vec2 area = rootTransform->Size();
@@ -62,6 +64,9 @@ void UIController::FitLayout() {
 
     const float screenRatio = area.x / area.y, pictureRatio = picture.x / picture.y;
     const bool wider = pictureRatio > screenRatio;
+    Log::Info(LogTag, "预设宽高比:{0},屏幕宽高比:{1},背景图宽高比:{2}",
+              scaler.referenceResolution.x / scaler.referenceResolution.y, screenRatio, pictureRatio);
+    Log::Info(LogTag, wider ? "按高裁剪" : "按宽裁剪");
     GameContext::AspectRatio = pictureRatio;
     GameContext::AspectMode =
         wider ? Pellam::AspectMode::HeightControlsWidth : Pellam::AspectMode::WidthControlsHeight;

@@ -75,6 +75,8 @@ Routine UIController::BeforeStart() {
             Register(entity, page);
         page.SetActive(entity.IsShow);
     }
+    Log::Info(LogTag, "加载高优先级对象完成,总数:{0}",
+              std::ranges::count_if(list, [](const UIEntity& entity) { return entity.IsSpecial; }));
     if (!loaderPage) StopBoot("the list of pages has no loading page");
     ThemeManager::Instance()->Initial();
     loaderPage->SetActive(true);
@@ -118,6 +120,7 @@ void UIController::Register(const UIEntity& entity, Node& page) {
 Routine UIController::Initial() {
     LoaderHelper::RenewProgress(0.95f);
     co_await NextFrame();
+    Log::Info(LogTag, "正在初始化界面...");
     ListenToPages();
     ICoinController::Current().RenewCoinToUI(false);
 

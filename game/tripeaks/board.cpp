@@ -36,8 +36,10 @@ void TriPeaksGame::GenerateBoard() {
     const int gems = GameEx::GetTotalTartgets(level);
     gemContainer->SetActive(gems > 0);
     if (gems > 0) DealTargetCards();
-    Log::Info(LogTag(), "桌牌数:{0},弃牌数:{1},备用牌数:{2},关卡数据:{3}", _DeskNodes.size(),
-              _WasteNodes.size(), _StockNodes.size(), level.LevelData);
+    Log::Info(LogTag(),
+              "卡牌总数:{0},桌牌数:{1},弃牌数:{2},备用牌数:{3},金币数:{4},目标物数:{5},关卡数据:{6}",
+              level.LevelData.Cards.size(), _DeskNodes.size(), _WasteNodes.size(), _StockNodes.size(),
+              GameEx::GetCardCoins(level), gems, level.LevelData);
     StartInLevel(GameStartAnim());
 }
 
@@ -65,6 +67,9 @@ void TriPeaksGame::InitialDeskCards(const LevelData& level) {
     lastX = 0;
     for (const CardDataPtr& data : level.GetDeskCards()) {
         DealNumber(*data);
+        if (data->CardType != CardType::Common)
+            Log::Info(LogTag(), "卡牌[{0}]类型:{1},参数:{2}", data->SerialNo, data->CardType,
+                      ExtensionHelper::ToStr(data->NodeParams));
         lastX = std::max(lastX, data->Position[0]);
         AddToDesk(data);
     }
@@ -116,6 +121,8 @@ void TriPeaksGame::DealTargetCards() {
     });
     if (plain.empty()) return Log::Error(LogTag(), "无常规非金币牌,无法放置目标物");
     const int count = std::min<int>(TargetCards, static_cast<int>(plain.size()));
+    if (count < TargetCards)
+        Log::Error(LogTag(), "常规非金币牌数量为:{0},小于预期数量:{1}", count, TargetCards);
     const std::vector<int> heaps =
         Rules::SpreadTargets(GameEx::GetTotalTartgets(CurrentLevel()), count, Dice());
     for (int i = 0; i < count; ++i) plain[i]->AddTarget(heaps[i]);

@@ -237,7 +237,10 @@ const Sprite* CardItem::GetSuitSprite(bool isNumber2) const {
 bool CardItem::Eliminate() {
     RemoveTimeTask();
     const CardType type = Data->CardType;
+    const int hits = Data->Param();
     const bool leaves = Rules::Eliminate(*Data);
+    if (type == CardType::Obstacle)
+        Log::Info(LogTag, "卡牌[{0}]障碍数:{1}-->{2}", Data->SerialNo, hits, Data->Param());
     if (Data->CardType != type)
         Log::Info(LogTag, "卡牌[{0}]类型变化:{1}-->{2}", Data->SerialNo, type, Data->CardType);
     return leaves;
@@ -249,6 +252,7 @@ void CardItem::AddStepCounter(bool increase) {
     if (GameEx::IsNumberChangableCard(*Data)) {
         const int number = Rules::NextNumber(*Data, increase);
         const bool up = (Data->CardType == CardType::Increase) == increase;
+        Log::Info(LogTag, "卡牌[{0}]数字变化:{1}-->{2}", Data->SerialNo, Data->Number, number);
         Data->Number = number;
         if (auto* dial = Property<CardPropertyIncreaseReduce>()) dial->Roll(number, up);
     } else if (Data->CardType == CardType::StepBomb) {
@@ -276,6 +280,7 @@ void CardItem::RemoveTimeTask() {
 
 void CardItem::RenewBombStatus(int left, bool isBack) {
     if (!isBack) CommHelper::PlayAudio(ResPath::CardBoom[left * 2 < Rules::BombLength ? 0 : 1]);
+    Log::Debug(LogTag, "炸弹牌[{0}]进度:{1}/{2}", Data->SerialNo, left, Rules::BombLength);
     DrawBomb();
 }
 
