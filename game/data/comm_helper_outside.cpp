@@ -35,6 +35,7 @@ void CountRewardedView() {
 }
 
 bool MayOpenStore() {
+    if (!PopupManager::Instance().GetPopupById(PageId::StorePopup)) return false;  // it has yet to be built
     if (!PlatformTool::CheckNetworkAvailable()) {
         MsgBox::LocalizationToast("txtCheckNetwork");
         return false;
