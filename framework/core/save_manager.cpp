@@ -3,6 +3,7 @@
 #include "engine/platform/atomic_file.h"
 #include "engine/platform/paths.h"
 #include "engine/platform/settings.h"
+#include "engine/platform/thread_pool.h"
 #include "framework/core/event_log.h"
 #include "framework/core/file_helper.h"
 #include "framework/core/json.h"
@@ -132,14 +133,34 @@ void SaveManager::LoadFromCopy() {
 void SaveManager::Save() {
     if (!EnableSave) return;
     try {
-        LoadOnce();
-        SaveRecords();
+        const ValueMap records = CollectRecords();
+        if (records.empty()) return;
+        Log::Info(LogTag, "保存数据到[{0}]", SaveFilePath().string());
+        WriteSaveFile(WriteJson(records));
+        Settings::Instance().SetText(CopyKey, WriteJson(WithoutSecrets(records)));
+        for (const auto& action : AfterSave) action();
     } catch (...) {
         Report("保存数据");
     }
 }
 
-void SaveManager::SaveRecords() {
+void SaveManager::SaveInBackground() {
+    if (!EnableSave) return;
+    try {
+        const ValueMap records = CollectRecords();
+        if (records.empty()) return;
+        ThreadPool::Instance().Run([this, text = WriteJson(records), number = ++lastSave] {
+            const std::lock_guard lock(writing);
+            if (number == lastSave) FileHelper::SaveBinary(SaveFilePath(), text, true);
+        });
+    } catch (...) {
+        Report("保存数据");
+    }
+}
+
+// Nothing when nobody has anything to keep.
+ValueMap SaveManager::CollectRecords() {
+    LoadOnce();
     ValueMap records;
     size_t entryCount = 0;
     for (ISaveable* saveable : saveables) {
@@ -149,19 +170,17 @@ void SaveManager::SaveRecords() {
     }
     if (entryCount == 0) {
         Log::Error(LogTag, "没有可保存的数据");
-        return;
+        return {};
     }
     // Managers that have yet to register must find their records again.
     for (const auto& [saveId, record] : loaded)
         if (!records.contains(saveId)) records[saveId] = record;
-
-    Log::Info(LogTag, "保存数据到[{0}]", SaveFilePath().string());
-    WriteSaveFile(WriteJson(records));
-    Settings::Instance().SetText(CopyKey, WriteJson(WithoutSecrets(records)));
-    for (const auto& action : AfterSave) action();
+    return records;
 }
 
 void SaveManager::WriteSaveFile(const std::string& text) {
+    const std::lock_guard lock(writing);
+    ++lastSave;
     const auto path = SaveFilePath();
     try {
         FileHelper::SaveBinary(path, text, true);

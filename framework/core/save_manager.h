@@ -1,7 +1,9 @@
 #pragma once
 
+#include <atomic>
 #include <filesystem>
 #include <functional>
+#include <mutex>
 #include <optional>
 #include <string>
 #include <vector>
@@ -45,6 +47,9 @@ public:
 
     // Never throws: what goes wrong is reported.
     void Save();
+    // For moments when nobody may wait for the disk: writes the file from a worker thread, without the copy
+    // and AfterSave.
+    void SaveInBackground();
 
     std::filesystem::path SaveFilePath() const;
 
@@ -52,12 +57,14 @@ private:
     void LoadOnce();
     bool LoadFromFile();
     void LoadFromCopy();
-    void SaveRecords();
+    ValueMap CollectRecords();
     void WriteSaveFile(const std::string& text);
 
     std::vector<ISaveable*> saveables;
     ValueMap loaded;
     bool hasLoaded = false;
+    std::atomic<int> lastSave = 0;  // an older one that comes late is not written any more
+    std::mutex writing;
 };
 
 }  // namespace Pellam

@@ -10,6 +10,7 @@
 #include "engine/platform/atomic_file.h"
 #include "engine/platform/paths.h"
 #include "engine/platform/settings.h"
+#include "engine/platform/thread_pool.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/file_helper.h"
 #include "framework/core/log.h"
@@ -158,5 +159,21 @@ TEST_F(SaveStore, SurvivesBeingKilledWhileSaving) {
         waitpid(child, nullptr, 0);
         EXPECT_GE(CoinsAfterRestart(), 0);
         EXPECT_FALSE(std::filesystem::exists(folder / "save.damaged"));
+    }
+}
+
+TEST_F(SaveStore, BackgroundSaveNeverOverwritesALaterOne) {
+    SaveManager manager;
+    Owner player = Player(5);
+    manager.Register(player);
+    manager.SaveInBackground();
+    ThreadPool::Instance().WaitIdle();
+    EXPECT_EQ(CoinsAfterRestart(), 5);
+    for (int coins = 6; coins < 26; ++coins) {
+        manager.SaveInBackground();
+        player.record = ValueMap{{"Coins", coins}};
+        manager.Save();
+        ThreadPool::Instance().WaitIdle();
+        ASSERT_EQ(CoinsAfterRestart(), coins);
     }
 }

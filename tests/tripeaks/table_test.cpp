@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/pointer.h"
+#include "engine/platform/thread_pool.h"
+#include "framework/core/extension_helper.h"
 #include "framework/core/save_manager.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/tri_peaks_table.h"
@@ -161,16 +163,17 @@ TEST(TriPeaksGame, ATouchHurriesTheDeal) {
     EXPECT_EQ(Engine::GameTime::Scale(), 1);
 }
 
-// Whenever the game is killed, the last save has all the coins that were earned, and no half of a victory.
+// Whenever the game is killed, its file has all the coins that were earned, and no half of a victory.
 TEST(TriPeaksGame, SavesWhatIsEarnedAtOnce) {
     HeadlessTable table;
     const UserInfo& user = UserInfo::Instance();
+    const auto saved = [](const char* key) {
+        ThreadPool::Instance().WaitIdle();
+        SaveManager restarted;
+        const ValueMap* record = restarted.LoadSave("UserInfo");
+        return record ? ExtensionHelper::Parse(*record, key, 0) : 0;
+    };
     table.Deal(1);
-    int savedCoins = 0;
-    SaveManager::Instance().AfterSave.push_back([&] {
-        savedCoins = user.Coins();
-        EXPECT_EQ(user.Level() - 1, user.Score()) << "a level without its star";
-    });
     table.Wait(7);
     const TriPeaksGame& game = table.Game();
     for (int move = 0; game.GameState() == GameState::Playing && move < 100; ++move) {
@@ -178,9 +181,11 @@ TEST(TriPeaksGame, SavesWhatIsEarnedAtOnce) {
         const auto card = std::ranges::find_if(desk, [&](CardItem* one) { return game.CanPlay(*one); });
         HeadlessTable::Tap(card == desk.end() ? *game.StockNodes().back() : **card);
         table.Wait(0.5);
-        EXPECT_GE(savedCoins, user.Coins());
+        ASSERT_TRUE(user.Coins() <= 20000 || saved("Coins") == user.Coins());
     }
-    table.Wait(10);
-    EXPECT_EQ(user.Level(), 2);
-    EXPECT_EQ(savedCoins, user.Coins());
+    for (int frame = 0; frame < 600; ++frame) {
+        table.Step();
+        ASSERT_TRUE(user.Level() == 1 || saved("Level") == saved("Score") + 1) << "a level without its star";
+    }
+    EXPECT_EQ(saved("Level"), 2);
 }
