@@ -65,7 +65,9 @@ void TriPeaksGame::DealNumber(CardData& data) {
 
 void TriPeaksGame::InitialDeskCards(const LevelData& level) {
     lastX = 0;
-    for (const CardDataPtr& data : level.GetDeskCards()) {
+    const std::vector<CardDataPtr> cards = level.GetDeskCards();
+    for (const CardDataPtr& data : cards) {
+        Rules::OpenFreeRandomCard(cards, *data);
         DealNumber(*data);
         if (data->CardType != CardType::Common)
             Log::Info(LogTag(), "卡牌[{0}]类型:{1},参数:{2}", data->SerialNo, data->CardType,

@@ -106,6 +106,12 @@ void DecideRandomCard(CardData& card, Random& dice, const std::function<int()>& 
     }
 }
 
+void OpenFreeRandomCard(const Cards& desk, CardData& card) {
+    if (card.CardType != CardType::Random || !card.IsShow || HasUpCards(desk, card)) return;
+    Log::Info("TriPeaksGame", "开局可消除的随机牌转为万能牌");
+    card.CardType = CardType::Wild;
+}
+
 const CardDataPtr* Find(const Cards& desk, int serialNo) {
     for (const CardDataPtr& card : desk)
         if (card->SerialNo == serialNo) return &card;

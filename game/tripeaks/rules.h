@@ -43,6 +43,9 @@ constexpr int BombedCards = 3;
 // Turns a revealed Random card into what it hides.
 void DecideRandomCard(CardData& card, Random& dice, const std::function<int()>& getANumber);
 
+// One that lies free from the start has nothing to hide: it is a wild card.
+void OpenFreeRandomCard(const Cards& desk, CardData& card);
+
 const CardDataPtr* Find(const Cards& desk, int serialNo);
 bool HasUpCards(const Cards& desk, const CardData& card);
 // The card and everything under it, or over it.

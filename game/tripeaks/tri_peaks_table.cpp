@@ -52,8 +52,10 @@ TriPeaksTable::TriPeaksTable(const TriPeaksTable& other)
 
 void TriPeaksTable::DealDesk(const LevelData& level) {
     int highest = 0;
-    for (const CardDataPtr& record : level.GetDeskCards()) {
+    const Cards layout = level.GetDeskCards();
+    for (const CardDataPtr& record : layout) {
         auto card = std::make_shared<CardData>(*record);
+        Rules::OpenFreeRandomCard(layout, *card);
         highest = std::max(highest, card->SerialNo);
         if (GameEx::IsNumberCard(*card)) {
             card->Number = GetANumber();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/platform/atomic_file.h"
 #include "engine/platform/paths.h"
 #include "framework/core/event_log.h"
 #include "framework/core/log.h"

@@ -141,6 +141,14 @@ TEST(TriPeaksTable, BombsTakeTheLastCards) {
     EXPECT_EQ(game.At(0)->CardType, Common);
 }
 
+TEST(TriPeaksTable, AFreeRandomCardIsAWildOne) {
+    Table game({{Common}, {CardType::Random}, {CardType::Random, {}, {0}}}, 0, {9, 1});
+    EXPECT_EQ(game.At(1)->CardType, CardType::Wild);
+    EXPECT_EQ(game.At(2)->CardType, CardType::Random);
+    game.Play(1);
+    game.Play(0);
+}
+
 TEST(TriPeaksTable, AWildCardBlocksTheStock) {
     Table game({{}}, 1, {7, 1, 2});
     game.table.UseWild();
