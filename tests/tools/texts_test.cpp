@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/platform/atomic_file.h"
 #include "tests/platform/temporary_folder.h"
 
 TEST(Texts, MakeOneTableALanguage) {
