@@ -60,6 +60,8 @@ public:
     // False when nothing was saved.
     bool ParseData(const ValueMap* dic);
 
+    int SavedCoins = 0;  // at the last save
+
     std::string SaveId() const override { return "UserInfo"; }
     std::optional<ValueMap> GetSaveData() override;
 

@@ -22,6 +22,7 @@ int64_t Amount(const ValueMap& dic, const std::string& key, int otherwise = 0) {
 }  // namespace
 
 std::optional<ValueMap> UserInfo::GetSaveData() {
+    SavedCoins = Coins();
     std::vector<int> guides;
     for (const GuideType guide : GuidHistory) guides.push_back(static_cast<int>(guide));
     return ValueMap{
@@ -96,6 +97,7 @@ void UserInfo::ParseProfile(const ValueMap& dic) {
     UserName = Parse(dic, "UserName", "");
     SetLevel(Amount(dic, "Level", Level()));
     SetCoins(Amount(dic, "Coins"));
+    SavedCoins = Coins();
     SetScore(Amount(dic, "Score"));
     SetGems(Amount(dic, "Gems"));
     Exp = ClampToInt(Amount(dic, "Exp"), 0);

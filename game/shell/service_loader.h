@@ -14,7 +14,6 @@ protected:
 
 private:
     Routine Initial();
-    Routine BootUI();
     Routine ReportReferrer();
     Routine GiveUp(std::string reason);
     Routine AddProgress(float destionValue);

@@ -43,9 +43,7 @@ void TriPeaksGame::AddCollectedCoins(int coins) {
     user.AddCoins(coins);
     ICoinController::Current().RenewCoinToUI(true);
     // A killed game goes back to its last save. That may give the entry back, but takes no coin away.
-    if (user.Coins() <= _SavedCoins) return;
-    _SavedCoins = user.Coins();
-    SaveManager::Instance().SaveInBackground();
+    if (user.Coins() > user.SavedCoins) SaveManager::Instance().SaveInBackground();
 }
 
 void TriPeaksGame::CollectCoinsAnim(CardItem& card, int comboCoins) {

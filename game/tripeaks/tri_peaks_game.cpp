@@ -2,7 +2,6 @@
 
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
-#include "framework/core/save_manager.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/cards/card_manager.h"
 #include "game/data/comm_helper.h"
@@ -39,21 +38,8 @@ void TriPeaksGame::InitialController() {
 
     endLevel->AddListener([this] { EndLevel(); });
     quitButton->AddListener([this] { EndLevel(); });
-    soundButton->AddListener([this] {
-        bool& isOn = UserInfo::Instance().IsSoundOn;
-        isOn = !isOn;
-        soundButton->SetStatus(isOn);
-    });
-    musicButton->AddListener([this] {
-        bool& isOn = UserInfo::Instance().IsMusicOn;
-        isOn = !isOn;
-        musicButton->SetStatus(isOn);
-        isOn ? CommHelper::ChangeBackgroundMusic() : CommHelper::StopBackgroundMusic();
-    });
-
-    const auto remember = [this] { _SavedCoins = UserInfo::Instance().Coins(); };
-    remember();
-    SaveManager::Instance().AfterSave.push_back(remember);
+    soundButton->AddListener([this] { soundButton->SetStatus(CommHelper::SwitchSound()); });
+    musicButton->AddListener([this] { musicButton->SetStatus(CommHelper::SwitchMusic()); });
 
     MessageHub& messages = MessageHub::Instance();
     messages.AddListener(MessageId::EliminateStockCards,

@@ -194,7 +194,6 @@ private:
     OrderedMap<CardSuit, int> _EliminateCards;
     Handle<CardPropertyCloudLock> _CloudLock;
     int _CollectedCoins = 0, _CoinsInFlight = 0;  // credited, and to be credited
-    int _SavedCoins = 0;                          // what the player had at the last save
     int _StockCardsInFlight = 0;
     RoutineHandle addFlight;
     double _FlightsEnd = 0;          // game time at which the last card will have landed
