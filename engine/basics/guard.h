@@ -1,5 +1,6 @@
 #pragma once
 
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
@@ -25,6 +26,16 @@ bool Guard(std::string_view where, F&& fn) {
     } catch (...) {
         ReportCurrentException(where);
         return false;
+    }
+}
+
+// Runs `fn`; what it throws says first what it is about, such as a file.
+template <class F>
+auto About(std::string_view thing, F&& fn) {
+    try {
+        return fn();
+    } catch (const std::exception& error) {
+        throw std::runtime_error(std::string(thing) + ": " + error.what());
     }
 }
 

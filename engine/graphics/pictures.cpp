@@ -9,6 +9,7 @@
 #include <stdexcept>
 
 #include "engine/basics/console.h"
+#include "engine/basics/guard.h"
 #include "engine/graphics/texture.h"
 
 namespace Engine {
@@ -22,7 +23,9 @@ std::string ReadFile(const std::filesystem::path& path) {
 
 Pixels Load(const std::filesystem::path& path) {
     const std::string bytes = ReadFile(path);
-    Pixels pixels = DecodePicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+    Pixels pixels = About(path.string(), [&] {
+        return DecodePicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+    });
     pixels.premultiplied = true;
     return pixels;
 }
@@ -51,10 +54,7 @@ std::string NameOf(const std::string& path) {
     return path.substr(path.rfind('/') + 1);
 }
 
-}  // namespace
-
-void Pictures::Open(const std::filesystem::path& folder) {
-    const auto index = nlohmann::json::parse(ReadFile(folder / "pictures.json"));
+Library ReadIndex(const std::filesystem::path& folder, const nlohmann::json& index) {
     Library library;
     for (const auto& [file, atlas] : index.items()) {
         const float width = atlas["size"][0], height = atlas["size"][1];
@@ -74,7 +74,15 @@ void Pictures::Open(const std::filesystem::path& folder) {
             library.sprites[path] = sprite;
         }
     }
-    Shelf() = std::move(library);
+    return library;
+}
+
+}  // namespace
+
+void Pictures::Open(const std::filesystem::path& folder) {
+    const std::filesystem::path index = folder / "pictures.json";
+    const std::string text = ReadFile(index);
+    Shelf() = About(index.string(), [&] { return ReadIndex(folder, nlohmann::json::parse(text)); });
 }
 
 const Sprite* Pictures::Find(const std::string& path) {

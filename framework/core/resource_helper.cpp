@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "engine/basics/guard.h"
 #include "engine/graphics/texture.h"
 #include "engine/motion/routine.h"
 #include "engine/platform/atomic_file.h"
@@ -77,7 +78,8 @@ Routine Fetch(fs::path fname, std::string url) {
 std::optional<SourceItem<std::string>> LoadTextAsset(const std::string& path, bool isEncrypt) {
     const fs::path file = Paths::Resources() / (path + ".txt");
     if (!fs::exists(file)) return std::nullopt;
-    return SourceItem<std::string>{file.stem().string(), FileHelper::Read(file, isEncrypt).value_or("")};
+    const auto text = About(path, [&] { return FileHelper::Read(file, isEncrypt); });
+    return SourceItem<std::string>{file.stem().string(), text.value_or("")};
 }
 
 std::vector<SourceItem<std::string>> LoadTextAssets(const std::string& path, bool isEncrypt) {
@@ -97,7 +99,7 @@ const Sprite* ReadSprite(const fs::path& fname) {
     try {
         return &pictures->try_emplace({fname, fs::last_write_time(fname)}, fname).first->second.sprite;
     } catch (const std::exception& error) {
-        Log::Info(LogTag, "加载资源{0}失败", error.what());
+        Log::Info(LogTag, "加载资源{0}失败,{1}", fname.string(), error.what());
         return nullptr;
     }
 }
