@@ -4,6 +4,16 @@
 
 namespace Engine {
 
+namespace {
+
+// All 64 bits: the ids that tell players apart are drawn from here.
+uint64_t MachineSeed() {
+    std::random_device machine;
+    return uint64_t{machine()} << 32 | machine();
+}
+
+}  // namespace
+
 int Random::Between(int lowest, int highest) {
     if (highest <= lowest) return lowest;
     const double count = static_cast<double>(highest) - lowest + 1;
@@ -16,7 +26,7 @@ float Random::Float(float from, float to) {
 }
 
 Random& Dice() {
-    static Random dice(std::random_device{}());
+    static Random dice(MachineSeed());
     return dice;
 }
 

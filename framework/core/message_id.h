@@ -16,17 +16,17 @@ inline constexpr const char* EditProfile = "ChangeHeadImage";
 inline constexpr const char* ProductInfoChanged = "ProductInfoChanged";
 inline constexpr const char* RemoveAds = "RemoveAds";
 inline constexpr const char* StartLevel = "StartLevel";
-inline constexpr const char* EliminateStockCards =
-    "EliminateStockCards";  // [number (integer), the bomb card]
+// [number (integer), the bomb card]
+inline constexpr const char* EliminateStockCards = "EliminateStockCards";
 inline constexpr const char* FreeToolTimesChanged = "FreeToolTimesChanged";  // [tool type (string)]
 inline constexpr const char* ChangeCardSkin = "ChangeCardSkin";
 inline constexpr const char* AddNoAdsTime = "AddNoAdsTime";
 inline constexpr const char* KlondikeLongReverse = "KlondikeLongReverse";
-inline constexpr const char* CloverActivCollectReward =
-    "CloverActivCollectReward";  // [reward type, quantity (integer), action to run afterwards]
+// [reward type, quantity (integer), action to run afterwards]
+inline constexpr const char* CloverActivCollectReward = "CloverActivCollectReward";
 inline constexpr const char* ActivityOver = "ActivityOver";
-inline constexpr const char* CloverActivityShowReward =
-    "CloverActivityShowReward";  // [flag] or [flag, rewards]
+// [flag] or [flag, rewards]
+inline constexpr const char* CloverActivityShowReward = "CloverActivityShowReward";
 inline constexpr const char* MonthlyPassClaimAllReward = "MonthlyPassClaimAllReward";
 inline constexpr const char* AssetProgressRewardCollected = "AssetProgressRewardCollected";
 inline constexpr const char* CompleteStoryTask = "CompleteStoryTask";  // [a StoryCompleteContext]

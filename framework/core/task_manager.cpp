@@ -57,6 +57,12 @@ bool TaskManager::HasTask(const std::string& name) const {
     return multiTimesQueue.contains(name) || countdownQueue.contains(name) || oneTimeQueue.contains(name);
 }
 
+void TaskManager::Stop() {
+    Log::Info(LogTag, "Stop all task");
+    timedPass.Stop();
+    countdownPass.Stop();
+}
+
 void TaskManager::OnStart() {
     lastTimedPass = Clock::Current().RealSeconds();
     lastCountdownPass = GameTime::Now();

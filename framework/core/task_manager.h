@@ -38,7 +38,7 @@ struct TaskEntity {
 };
 
 // Runs named tasks on a tick of a second, one task a frame. Countdowns stand still with the game's time; the
-// others follow the accurate clock. Nothing of it outlives the program.
+// others follow the accurate clock. Nothing of it outlives the program. Main thread only.
 class TaskManager final : public SingletonComponent<TaskManager> {
 public:
     // Replaces a task of the same type and name.
@@ -47,10 +47,13 @@ public:
     // run.
     bool Remove(const std::string& name);
     bool HasTask(const std::string& name) const;
+    // Ends what is running now; the tasks stay, and go on with the next tick.
+    void Stop();
 
 protected:
     void OnStart() override;
     void OnFrame() override;
+    void OnDestroy() override { Stop(); }
 
 private:
     using Queue = OrderedMap<std::string, std::shared_ptr<TaskEntity>>;
