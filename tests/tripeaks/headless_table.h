@@ -4,6 +4,7 @@
 #include "engine/basics/clock.h"
 #include "engine/graphics/pictures.h"
 #include "engine/platform/paths.h"
+#include "engine/platform/thread_pool.h"
 #include "engine/scene/game_time.h"
 #include "engine/scene/scene.h"
 #include "framework/ui/pages/screen_manager.h"
@@ -23,6 +24,8 @@ public:
         StartGame();
         while (!Pellam::ScreenManager::Instance().CurrentScreen()) Step();
     }
+    // Saves may still be on their way into the folder.
+    ~HeadlessTable() { Engine::ThreadPool::Instance().WaitIdle(); }
 
     void Step() {
         constexpr double frame = 1.0 / 60;
