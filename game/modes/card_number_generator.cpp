@@ -118,15 +118,25 @@ bool CardNumberGenerator::Search(Groups& groups) {
 
         GroupInfo& group = groups[index];
         const int routeCount = static_cast<int>(group.AllRoutes->size());
-        if (group.SelectedRouteIndex + 1 < routeCount && TryNextRoute(groups, index)) {
+        const int number = group.Source->GroupNumber;
+        if (group.SelectedRouteIndex + 1 >= routeCount) {
+            Log::Debug(LogTag, "组[{0}]所有牌路都已无法满足填数要求,回退上一组重试", number);
+            group.Reset(true);
+            --index;
+            continue;
+        }
+        const bool isValid = TryNextRoute(groups, index);
+        const Joined route{group.SelectedRoute().Routes, ","};
+        if (isValid) {
+            Log::Debug(LogTag, "组[{0}]选择了牌路[{1}]", number, route);
             ++index;
             continue;
         }
         const bool allFailed = group.SelectedRouteIndex + 1 >= routeCount;
         Log::Debug(LogTag,
-                   allFailed ? "组[{0}]所有牌路都已无法满足填数要求,回退上一组重试"
-                             : "组[{0}]牌路填数失败,使用下一个牌路重试",
-                   group.Source->GroupNumber);
+                   allFailed ? "组[{0}]牌路[{1}]填数失败,所有牌路都填数失败,回退上一组重试"
+                             : "组[{0}]牌路[{1}]填数失败,使用下一个牌路重试",
+                   number, route);
         group.Reset(allFailed);
         if (allFailed) --index;
     }
@@ -139,15 +149,19 @@ bool CardNumberGenerator::TryNextRoute(Groups& groups, int index) {
     group.KeyNumber = index == 0 ? 1 : CalculateNextKeyNumber(groups[index - 1], group);
     for (size_t i = 0; i < group.List.size(); ++i)
         group.List[i].Number = RouteAdd(group.KeyNumber, offsets.at(i + 1));
-    if (!Valid(groups, index)) return false;
-    Log::Debug(LogTag, "组[{0}]选择了牌路[{1}]", group.Source->GroupNumber, Joined{offsets, ","});
-    return true;
+    return Valid(groups, index);
 }
 
 int CardNumberGenerator::CalculateNextKeyNumber(const GroupInfo& pre, const GroupInfo& current) {
     const CombinationRouteEntity& route = current.SelectedRoute();
-    if (pre.HasRelationCard() || pre.SelectedRoute().IsFullRoute() || route.IsFullRoute())
+    const char* special = pre.HasRelationCard() ? "上一组{0}包含关联牌,起始值特殊处理"
+                          : pre.SelectedRoute().IsFullRoute() ? "上一组{0}为全牌路,起始值特殊处理"
+                          : route.IsFullRoute() ? "当前组{1}为全牌路,起始值特殊处理"
+                                                : nullptr;
+    if (special) {
+        Log::Debug(LogTag, special, pre.Source->GroupNumber, current.Source->GroupNumber);
         return RouteAdd(pre.List.empty() ? pre.KeyNumber : pre.List.back().Number, MinIntervalInGroup);
+    }
 
     for (int step = 0; step < NumberInSuit; ++step) {
         const int candidate = RouteAdd(pre.KeyNumber, MinIntervalInGroup + step);
@@ -249,10 +263,13 @@ bool CardNumberGenerator::SaveResult(const Groups& groups) {
             detail.Numbers.push_back(card.Number);
         }
     }
-    if (!resultCodes.insert(sequence.Code()).second) {
+    std::string code = sequence.Code();
+    if (!resultCodes.insert(code).second) {
         Log::Debug(LogTag, "已存在相同序列");
         return false;
     }
+    std::replace(code.begin(), code.end(), ',', '|');
+    Log::Debug(LogTag, "已生成序列数:{0}", code);
     results.push_back(std::move(sequence));
     return true;
 }

@@ -1,19 +1,34 @@
+#include "game/modes/level_check.h"
+
+#include <algorithm>
 #include <cmath>
 #include <map>
 #include <set>
 #include <stdexcept>
 
-#include "game/modes/level_data.h"
+#include "game/cards/card_numbers.h"
 
 namespace Game {
 
 namespace {
 
 constexpr int MaxDecks = 10;
+constexpr int MaxCards = 52 * MaxDecks;
 constexpr int MaxAddedCards = 52;
+constexpr int MaxChanges = 1000;  // of a number that rises or falls
 
 void Require(bool holds, const std::string& fault) {
     if (!holds) throw std::invalid_argument(fault);
+}
+
+bool IsWithin(int value, int least, int most) {
+    return value >= least && value <= most;
+}
+
+template <class E>
+bool IsKnown(E value) {
+    const std::vector<E> known = EnumValues<E>();
+    return std::find(known.begin(), known.end(), value) != known.end();
 }
 
 bool AllFinite(const std::vector<float>& values) {
@@ -26,24 +41,28 @@ void CheckCard(const CardData& card) {
     const auto require = [&](bool holds, const char* fault) {
         Require(holds, Fmt("card {0} ({1}): {2}", card.SerialNo, card.CardType, fault));
     };
+    require(IsKnown(card.CardType), "there is no such kind");
     require(card.Rotation.size() == 4, "its rotation needs four values");
     require(AllFinite(card.Position) && AllFinite(card.Rotation) && AllFinite(card.Scale),
             "its place is no number");
     switch (card.CardType) {
         case CardType::Obstacle:
-            require(card.Param() >= 1 && card.Param() <= 3, "it takes 1 to 3 hits");
+            require(IsWithin(card.Param(), 1, 3), "it takes 1 to 3 hits");
             break;
         case CardType::Key:
         case CardType::Lock:
             require(card.NodeParams.size() >= 2, "the number of its pair is missing");
             break;
         case CardType::Connected:
+            require(!card.NodeParams.empty(), "its parameter is missing");
+            break;
         case CardType::Increase:
         case CardType::Reduce:
             require(!card.NodeParams.empty(), "its parameter is missing");
+            require(IsWithin(card.Param(), 0, MaxChanges), "its number can't change that often");
             break;
         case CardType::Add:
-            require(card.Param() >= 0 && card.Param() <= MaxAddedCards && !card.NodeParams.empty(),
+            require(!card.NodeParams.empty() && IsWithin(card.Param(), 0, MaxAddedCards),
                     "it can't add that many cards");
             break;
         default:
@@ -52,6 +71,21 @@ void CheckCard(const CardData& card) {
 }
 
 using CardsBySerial = std::map<int, const CardData*>;
+
+// Without its partner such a card can never be played.
+bool HasPartner(const CardsBySerial& cards, const CardData& card) {
+    if (card.CardType == CardType::Connected) {
+        const auto partner = cards.find(card.Param());
+        return partner != cards.end() && partner->second->CardType == CardType::Connected &&
+               partner->second->Param() == card.SerialNo;
+    }
+    if (card.CardType != CardType::Key && card.CardType != CardType::Lock) return true;
+    return std::any_of(cards.begin(), cards.end(), [&](const auto& entry) {
+        const CardData& other = *entry.second;
+        return other.CardType == (card.CardType == CardType::Key ? CardType::Lock : CardType::Key) &&
+               other.Param(1) == card.Param(1);
+    });
+}
 
 // Follows one of the two cover lists; `path` holds the cards passed on the way.
 void CheckCovering(const CardsBySerial& cards, const CardData& card, std::vector<int> CardData::*cover,
@@ -65,14 +99,24 @@ void CheckCovering(const CardsBySerial& cards, const CardData& card, std::vector
     checked.insert(card.SerialNo);
 }
 
+void RequireOnDesk(const LevelData& layout, int serial) {
+    const auto desk = layout.GetDeskCards();
+    Require(std::any_of(desk.begin(), desk.end(), [&](const auto& card) { return card->SerialNo == serial; }),
+            Fmt("layout {0} has no desk card {1}", layout.LevelNumber, serial));
+}
+
 }  // namespace
 
 void CheckPlayable(const LevelData& level) {
     const auto total = static_cast<int64_t>(level.Cards.size());
+    Require(total <= MaxCards, Fmt("{0} cards are too many", total));
+    std::set<int64_t> dealt;
     const auto checkRange = [&](const char* pile, int64_t pointer, int64_t count) {
         Require(
             pointer >= 0 && count >= 0 && pointer + count <= total,
             Fmt("the {0} needs cards {1} to {2}, there are {3}", pile, pointer, pointer + count - 1, total));
+        for (int64_t i = pointer; i < pointer + count; ++i)
+            Require(dealt.insert(i).second, Fmt("card {0} lies in two piles", i));
     };
     checkRange("desk", level.DesktopNodePointer, level.DesktopNodeCount);
     checkRange("waste", level.WasteNodePointer, level.WasteNodeCount);
@@ -87,10 +131,34 @@ void CheckPlayable(const LevelData& level) {
     for (const CardDataPtr& card : desk)
         Require(cards.emplace(card->SerialNo, card.get()).second,
                 Fmt("two desk cards have the number {0}", card->SerialNo));
+    for (const auto& [serial, card] : cards)
+        Require(HasPartner(cards, *card), Fmt("card {0} ({1}) has no partner", serial, card->CardType));
     for (const auto cover : {&CardData::UpNodes, &CardData::BottomNodes}) {
         std::set<int> path, checked;
         for (const CardDataPtr& card : desk) CheckCovering(cards, *card, cover, path, checked);
     }
+}
+
+void CheckFits(const LevelTemplate& levelTemplate, const LevelData& layout) {
+    Require(IsKnown(levelTemplate.Difficulty), "there is no such difficulty");
+    for (const GroupEntity& group : levelTemplate.Groups)
+        for (const int serial : group.SerialNoList) RequireOnDesk(layout, serial);
+}
+
+void CheckFits(const CardNumSeqEntity& sequence, const LevelData& layout) {
+    const auto checkRanks = [](const std::vector<int>& ranks) {
+        for (const int rank : ranks)
+            Require(IsWithin(rank, 1, CardNumbers::NumberInSuit), Fmt("no card has the rank {0}", rank));
+    };
+    for (const CardNumSeqDetailEntity& detail : sequence.Detail) {
+        checkRanks({detail.KeyNumber});
+        checkRanks(detail.Numbers);
+        checkRanks(detail.UnvalidNumbers);
+        for (const int serial : detail.CardSerialNos) RequireOnDesk(layout, serial);
+    }
+    checkRanks(sequence.TailUnvalidNumbers);
+    for (const auto& [serial, changes] : sequence.ExtraParameters)
+        Require(IsWithin(changes, 0, MaxChanges), Fmt("card {0} can't change that often", serial));
 }
 
 }  // namespace Game

@@ -35,8 +35,4 @@ private:
     }
 };
 
-// Throws where the layout would break the board: ranges beyond its cards, cards without the parameters of
-// their kind, covering in a circle.
-void CheckPlayable(const LevelData& level);
-
 }  // namespace Game

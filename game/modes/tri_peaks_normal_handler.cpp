@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <numeric>
 
+#include "engine/basics/clock.h"
 #include "engine/basics/guard.h"
 #include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
@@ -15,6 +16,7 @@
 #include "game/data/res_path.h"
 #include "game/data/user_info.h"
 #include "game/modes/card_number_generator.h"
+#include "game/modes/level_check.h"
 
 namespace Game {
 
@@ -22,13 +24,14 @@ namespace {
 
 constexpr const char* Tag = "TriPeaksNormalHandler";
 
-std::string BuiltInFolder(const char* content) {
-    return std::string(ResPath::LevelDataRootDir) + "TriPeaks/" + content;
+double Now() {
+    return Clock::Current().RealSeconds();
 }
 
 // One record a row. A row that can't be used is reported, the others stay; false if there is such a row.
 template <class Record, class Take>
-bool ReadRows(const std::string& file, const std::string& text, Take take) {
+bool ReadRows(const std::string& file, std::string text, Take take) {
+    std::erase(text, '\r');
     bool isWhole = true;
     int number = 0;
     for (const std::string& row : ExtensionHelper::SplitFields(text, '\n')) {
@@ -44,27 +47,44 @@ bool ReadRows(const std::string& file, const std::string& text, Take take) {
     return isWhole;
 }
 
-std::vector<SourceItem<std::string>> ReadFolder(const char* content) {
-    const std::string folder = BuiltInFolder(content);
-    auto files = ResourceHelper::LoadTextAssets(folder);
+// By name.
+OrderedMap<std::string, std::string> ReadFolder(const char* content, const char* whenMissing) {
+    const std::string folder = std::string(ResPath::LevelDataRootDir) + "TriPeaks/" + content;
+    OrderedMap<std::string, std::string> files;
+    for (auto& file : ResourceHelper::LoadTextAssets(folder)) files[file.Key] = std::move(file.Value);
     if (files.empty())
-        Log::Error(Tag, "目录{0}不存在或为空目录,无法完成数据加载", folder);
+        Log::Error(Tag, "目录{0}不存在或为空目录,{1}", folder, whenMissing);
     else
         Log::Info(Tag, "从目录[{0}]读取了[{1}]个文件", folder, files.size());
     return files;
 }
 
+std::string NamesOf(const OrderedMap<std::string, std::string>& files) {
+    std::vector<std::string> names;
+    for (const auto& [name, text] : files) names.push_back(name);
+    return ExtensionHelper::ToStr(names);
+}
+
 // From a random place on round the list: the first template that has not been dealt yet.
 const LevelTemplate* TakeUnused(const std::vector<LevelTemplate>& templates, std::set<int>& used) {
     const size_t count = templates.size(), start = Dice().Between(0, static_cast<int>(count) - 1);
-    for (size_t i = 0; i < count; ++i)
-        if (const LevelTemplate& found = templates[(start + i) % count]; used.insert(found.TemplateId).second)
-            return &found;
+    for (size_t i = 0; i < count; ++i) {
+        const size_t index = (start + i) % count;
+        const LevelTemplate& found = templates[index];
+        if (!used.insert(found.TemplateId).second) continue;
+        Log::Debug(Tag, "难度:{0},模板总数:{1},当前模板ID:{2},当前模板序号:{3}", found.Difficulty, count,
+                   found.TemplateId, index + 1);
+        return &found;
+    }
     return nullptr;
 }
 
 void Forget(std::set<int>& used, const std::vector<LevelTemplate>& templates) {
-    for (const LevelTemplate& levelTemplate : templates) used.erase(levelTemplate.TemplateId);
+    std::vector<int> ids;
+    for (const LevelTemplate& levelTemplate : templates)
+        if (used.erase(levelTemplate.TemplateId)) ids.push_back(levelTemplate.TemplateId);
+    Log::Debug(Tag, "当前难度模板已全部被使用过,清除使用记录,清除了{0}项,具体为:{1}", ids.size(),
+               ExtensionHelper::ToStr(ids, ";"));
 }
 
 LevelDifficulty DrawDifficulty(const std::vector<int>& weights) {
@@ -75,6 +95,8 @@ LevelDifficulty DrawDifficulty(const std::vector<int>& weights) {
         place -= weight;
         ++difficulty;
     }
+    Log::Debug(Tag, "难度配置:{0},难度随机数:{1},总数:{2},选取难度:{3}", ExtensionHelper::ToStr(weights, ";"),
+               place, total, difficulty);
     return static_cast<LevelDifficulty>(difficulty);
 }
 
@@ -83,43 +105,63 @@ LevelDifficulty DrawDifficulty(const std::vector<int>& weights) {
 // ---- loading
 
 bool TriPeaksNormalHandler::LoadLevelData() {
-    LevelDictionary.clear();
-    levelTemplates.clear();
-    cardNumSeqs.clear();
-    LoadLayouts();
-    LoadTemplateData();
-    LoadCardNumSeqData();
-    return !LevelDictionary.empty();
+    try {
+        LoadLayouts();
+        LoadTemplateData();
+        LoadCardNumSeqData();
+        return true;
+    } catch (...) {
+        EventLog::Instance().ReportException(Tag, "加载[TriPeaks-Normal]关卡数据");
+        return false;
+    }
 }
 
 void TriPeaksNormalHandler::LoadLayouts() {
-    for (const auto& [name, text] : ReadLevelFiles())
+    const double start = Now();
+    const auto files = ReadLevelFiles();
+    Log::Info(Tag, "加载关卡文件:{0}", NamesOf(files));
+    LevelDictionary.clear();
+    for (const auto& [name, text] : files)
         ReadRows<LevelData>("Normal/" + name, text, [this](LevelData level) {
             CheckPlayable(level);
             LevelDictionary[level.LevelNumber] = std::move(level);
         });
+    Log::Info(Tag, "本次加载了{0}个文件,总共{1}关卡,耗时:{2}s", files.size(), LevelDictionary.size(),
+              Now() - start);
 }
 
-// By name. A downloaded file takes the place of its built-in twin only when all of it can be used.
-std::map<std::string, std::string> TriPeaksNormalHandler::ReadLevelFiles() {
-    std::map<std::string, std::string> files;
-    for (auto& file : ReadFolder("Normal")) files[file.Key] = std::move(file.Value);
+// A downloaded file takes the place of its built-in twin only when all of it can be used.
+OrderedMap<std::string, std::string> TriPeaksNormalHandler::ReadLevelFiles() {
+    const double start = Now();
+    auto files = ReadFolder("Normal", "无法完成数据加载");
+    if (files.empty()) return files;
 
     const std::filesystem::path folder =
         std::filesystem::path(ResPath::DownLoadLevelDataPath()) / "TriPeaks/Normal";
+    Log::Info(Tag, "正在从下载目录[{0}]读取数据...", folder.string());
+    std::error_code error;
+    if (!std::filesystem::is_directory(folder, error)) {
+        Log::Info(Tag, "下载目录[{0}]不存在", folder.string());
+        return files;
+    }
+    std::set<std::filesystem::path> downloaded;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, error))
+        if (entry.path().extension() == ".txt") downloaded.insert(entry.path());
     std::vector<std::string> replaced;
-    std::error_code none;
-    for (const auto& entry : std::filesystem::directory_iterator(folder, none)) {
-        if (entry.path().extension() != ".txt") continue;
+    for (const std::filesystem::path& file : downloaded) {
         std::string text;
-        Guard(Tag, [&] { text = FileHelper::Read(entry.path()).value_or(""); });
-        if (text.empty() || !ReadRows<LevelData>(entry.path().string(), text, CheckPlayable)) continue;
-        const std::string name = entry.path().stem().string();
-        if (files.contains(name)) replaced.push_back(name);
+        Guard(Tag, [&] { text = FileHelper::Read(file).value_or(""); });
+        if (text.empty() || !ReadRows<LevelData>(file.string(), text, CheckPlayable)) continue;
+        const std::string name = file.stem().string();
+        if (files.contains(name)) {
+            replaced.push_back(name);
+            Log::Info(Tag, "使用下载的文件[{0}]覆盖内置同名文件", name);
+        }
         files[name] = std::move(text);
     }
+    Log::Info(Tag, "从下载目录[{0}]读取了[{1}]个文件,耗时:{2}ms", folder.string(), downloaded.size(),
+              (Now() - start) * 1000);
     if (replaced.empty()) return files;
-    std::sort(replaced.begin(), replaced.end());
     EventEntity event = CommHelper::CreateEventEntity(Tag, EventCategory::Feedback, "UseCloudLevelFile",
                                                       "TriPeaks_Normal", "使用下载的关卡");
     event.AddParameter("Files", ExtensionHelper::ToStr(replaced, "|"));
@@ -128,18 +170,35 @@ std::map<std::string, std::string> TriPeaksNormalHandler::ReadLevelFiles() {
 }
 
 void TriPeaksNormalHandler::LoadTemplateData() {
-    for (const auto& file : ReadFolder("Template"))
-        ReadRows<LevelTemplate>("Template/" + file.Key, file.Value, [this](LevelTemplate levelTemplate) {
-            levelTemplates[levelTemplate.LayoutId][levelTemplate.Difficulty].push_back(
-                std::move(levelTemplate));
-        });
+    LoadDeals<LevelTemplate>(
+        "Template", "关卡数据模板文件", "模板", levelTemplates,
+        [](Templates& layout, LevelTemplate row) { layout[row.Difficulty].push_back(std::move(row)); });
 }
 
 void TriPeaksNormalHandler::LoadCardNumSeqData() {
-    for (const auto& file : ReadFolder("Seq"))
-        ReadRows<CardNumSeqEntity>("Seq/" + file.Key, file.Value, [this](CardNumSeqEntity sequence) {
-            cardNumSeqs[sequence.LayoutId][sequence.TemplateId].push_back(std::move(sequence));
+    LoadDeals<CardNumSeqEntity>(
+        "Seq", "牌库文件", "牌库", cardNumSeqs,
+        [](Sequences& layout, CardNumSeqEntity row) { layout[row.TemplateId].push_back(std::move(row)); });
+}
+
+template <class Record, class Layouts, class Add>
+void TriPeaksNormalHandler::LoadDeals(const char* content, const char* filesName, const char* recordsName,
+                                      Layouts& layouts, Add add) {
+    const double start = Now();
+    const auto files = ReadFolder(content, "无法加载数据模板");
+    if (files.empty()) return;
+    Log::Info(Tag, "加载{0}:{1}", filesName, NamesOf(files));
+    layouts.clear();
+    int count = 0;
+    for (const auto& [name, text] : files)
+        ReadRows<Record>(Fmt("{0}/{1}", content, name), text, [&](Record record) {
+            const auto layout = LevelDictionary.find(record.LayoutId);
+            if (layout != LevelDictionary.end()) CheckFits(record, layout->second);
+            add(layouts[record.LayoutId], std::move(record));
+            ++count;
         });
+    Log::Info(Tag, "本次加载了{0}个文件,总共有{1}个{2},涵盖{3}个关卡,耗时:{4}s", files.size(), count,
+              recordsName, layouts.size(), Now() - start);
 }
 
 // ---- start and end of a level
@@ -170,8 +229,15 @@ std::shared_ptr<ActiveLevel> TriPeaksNormalHandler::StartPlay(const GameParamete
     level.LevelData = level.BackupData.Clone();
     level.SetDefault();
     level.SaveData->TotalTime = 0;
-    if (!level.Template) level.Template = SelectTemplate(level);
-    if (!level.CardNumSeq && level.Template) level.CardNumSeq = SelectSeq(level);
+    if (level.Template)
+        Log::Debug(Tag, "指定了模板,布局:{0},模板:{1}", level.Template->LayoutId, level.Template->TemplateId);
+    else
+        level.Template = SelectTemplate(level);
+    if (level.CardNumSeq)
+        Log::Debug(Tag, "指定了牌库,布局:{0},模板:{1},牌库:{2}", level.CardNumSeq->LayoutId,
+                   level.CardNumSeq->TemplateId, level.CardNumSeq->SerialNo);
+    else if (level.Template)
+        level.CardNumSeq = SelectSeq(level);
     level.KeysInAddStockCard.clear();
     level.CardNumbers = GenerateCardNumers(level);
     return started;
@@ -196,21 +262,28 @@ std::optional<LevelTemplate> TriPeaksNormalHandler::SelectTemplate(ActiveLevel& 
     const auto found = levelTemplates.find(level.Config.LayoutId);
     if (found == levelTemplates.end()) return std::nullopt;
     const Templates& templates = found->second;
-    if (level.Config.HasGuide())
+    if (level.Config.HasGuide()) {
+        Log::Info(Tag, "当前为引导关卡,引导类型:{0}", ExtensionHelper::ToStr(level.Config.GuideTypeList));
         if (const auto guides = templates.find(LevelDifficulty::Guide); guides != templates.end())
             return guides->second.front();
+        Log::Info(Tag, "没有配置引导模板");
+    }
 
     std::set<int>& used = level.SaveData->UsedTemplateIds;
-    if (const auto drawn = templates.find(DrawDifficulty(level.Config.Difficulties));
-        drawn != templates.end()) {
+    const LevelDifficulty difficulty = DrawDifficulty(level.Config.Difficulties);
+    if (const auto drawn = templates.find(difficulty); drawn != templates.end()) {
         if (const LevelTemplate* unused = TakeUnused(drawn->second, used)) return *unused;
         Forget(used, drawn->second);
         return *TakeUnused(drawn->second, used);
     }
+    Log::Debug(Tag, "没有配置难度为[{0}]的模板", difficulty);
     for (const bool again : {false, true}) {
-        if (again) used.clear();
-        for (const auto& [difficulty, list] : templates)
-            if (difficulty != LevelDifficulty::Guide)
+        if (again) {
+            used.clear();
+            Log::Info(Tag, "模板全部已使用过,清除使用记录");
+        }
+        for (const auto& [other, list] : templates)
+            if (other != LevelDifficulty::Guide)
                 if (const LevelTemplate* unused = TakeUnused(list, used)) return *unused;
     }
     return std::nullopt;
@@ -221,8 +294,11 @@ std::optional<CardNumSeqEntity> TriPeaksNormalHandler::SelectSeq(const ActiveLev
     if (layout == cardNumSeqs.end()) return std::nullopt;
     const auto sequences = layout->second.find(level.Template->TemplateId);
     if (sequences == layout->second.end()) return std::nullopt;
-    CardNumSeqEntity sequence = Dice().Pick(sequences->second).Clone();
+    const int count = static_cast<int>(sequences->second.size()), chosen = Dice().Between(0, count - 1);
+    CardNumSeqEntity sequence = sequences->second[chosen].Clone();
     sequence.Offset = level.Template->Difficulty == LevelDifficulty::Guide ? 0 : Dice().Between(0, 12);
+    Log::Debug(Tag, "模板[{0}]牌库数:{1},随机数:{2},选择的牌库:{3}", level.Template->TemplateId, count,
+               chosen, sequence.SerialNo);
     return sequence;
 }
 
@@ -247,12 +323,15 @@ std::vector<int> TriPeaksNormalHandler::GenerateCardNumers(ActiveLevel& level) c
 }
 
 std::vector<int> TriPeaksNormalHandler::FillTemplate(ActiveLevel& level) const {
+    Log::Info(Tag, "布局:{0},模板:{1},难度:{2},分组数:{3},牌库:{4}", level.Template->LayoutId,
+              level.Template->TemplateId, level.Template->Difficulty, level.Template->Groups.size(),
+              level.CardNumSeq ? std::to_string(level.CardNumSeq->SerialNo) : "");
     CardNumberGenerator generator(level);
     if (level.CardNumSeq) return generator.Generate(*level.CardNumSeq, false);
     Log::Info(Tag, "没有可选的牌库,自动生成当前关卡的牌库");
     level.CardNumSeq = generator.GenerateSeq(
         [](int cardCount) -> const auto& { return GameData::Instance().GetCombinationRoutes(cardCount); });
-    return CardNumberGenerator(level).Generate(*level.CardNumSeq, true);
+    return generator.Generate(*level.CardNumSeq, true);
 }
 
 void TriPeaksNormalHandler::Report(const char* subCategory, const std::string& thirdCategory,

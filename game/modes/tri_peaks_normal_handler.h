@@ -22,14 +22,18 @@ public:
 
 private:
     using Templates = OrderedMap<LevelDifficulty, std::vector<LevelTemplate>>;
+    using Sequences = std::map<int, std::vector<CardNumSeqEntity>>;  // by template
 
     const char* LogTag() const override { return "TriPeaksNormalHandler"; }
     LevelData GetLevelData() override;
 
     void LoadLayouts();
-    static std::map<std::string, std::string> ReadLevelFiles();
+    static OrderedMap<std::string, std::string> ReadLevelFiles();
     void LoadTemplateData();
     void LoadCardNumSeqData();
+    template <class Record, class Layouts, class Add>
+    void LoadDeals(const char* content, const char* filesName, const char* recordsName, Layouts& layouts,
+                   Add add);
 
     std::optional<LevelTemplate> SelectTemplate(ActiveLevel& level) const;
     std::optional<CardNumSeqEntity> SelectSeq(const ActiveLevel& level) const;
@@ -37,8 +41,8 @@ private:
     std::vector<int> FillTemplate(ActiveLevel& level) const;
     void Report(const char* subCategory, const std::string& thirdCategory, const char* remark) const;
 
-    std::map<int, Templates> levelTemplates;                                  // by layout
-    std::map<int, std::map<int, std::vector<CardNumSeqEntity>>> cardNumSeqs;  // by layout and template
+    std::map<int, Templates> levelTemplates;  // by layout
+    std::map<int, Sequences> cardNumSeqs;     // by layout
 };
 
 }  // namespace Game

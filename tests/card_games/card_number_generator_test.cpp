@@ -84,6 +84,14 @@ TEST(CardNumberGenerator, EveryGroupCanBePlayedFromItsKey) {
     }
 }
 
+TEST(CardNumberGenerator, FindsDifferentSequences) {
+    ActiveLevel level = MakeLevel({{0, 1, 2}, {3, 4}}, 4);
+    std::set<std::string> codes;
+    for (const CardNumSeqEntity& sequence : CardNumberGenerator(level).GenerateSeqs(Routes))
+        codes.insert(sequence.Code());
+    EXPECT_EQ(codes.size(), 2u);
+}
+
 TEST(CardNumberGenerator, DealsAStoredSequence) {
     ActiveLevel level = MakeLevel({{0, 1}, {2, 3}}, 6);
     CardNumSeqEntity sequence("1,1,1,1|1|1|0:2#1:3|4#9;2|1|5|2:6#3:7|11,6,");

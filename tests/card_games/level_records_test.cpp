@@ -4,8 +4,7 @@
 #include "game/cards/card_numbers.h"
 #include "game/modes/card_num_seq.h"
 #include "game/modes/game_ex.h"
-#include "game/modes/level_data.h"
-#include "game/modes/level_template.h"
+#include "game/modes/level_check.h"
 
 using namespace Game;
 
@@ -109,6 +108,14 @@ TEST(LevelRecords, WhatWouldBreakTheBoardIsRefused) {
     EXPECT_EQ(fault("0,1,1,0,1,0", card(0, 2, "0||")), "card 0 (Obstacle): it takes 1 to 3 hits");
     EXPECT_EQ(fault("0,1,1,0,1,0", card(0, 3, "1||")), "card 0 (Key): the number of its pair is missing");
     EXPECT_EQ(fault("0,1,1,0,1,0", card(0, 7, "||")), "card 0 (Connected): its parameter is missing");
+    EXPECT_EQ(fault("0,2,2,0,2,0", card(0, 7, "1||") + ";" + card(1, 1, "||")),
+              "card 0 (Connected) has no partner");
+    EXPECT_EQ(fault("0,2,2,0,2,0", card(0, 3, "0#1||") + ";" + card(1, 4, "0#2||")),
+              "card 0 (Key) has no partner");
+    EXPECT_EQ(fault("0,1,1,0,1,0", card(0, 8, "-2147483648||")),
+              "card 0 (Increase): its number can't change that often");
+    EXPECT_EQ(fault("0,1,1,0,1,0", card(0, 99, "||")), "card 0 (99): there is no such kind");
+    EXPECT_EQ(fault("0,2,1,1,0,0", card(0, 1, "||") + ";" + card(1, 1, "||")), "card 1 lies in two piles");
     EXPECT_EQ(fault("0,1,1,0,1,0", "0|1|True|NaN#0#0|0#0#0#1|1#1#1|||"),
               "card 0 (Common): its place is no number");
     EXPECT_EQ(fault("0,2,2,0,2,0", card(0, 1, "|1|") + ";" + card(1, 1, "|0|")), "card 0 covers itself");

@@ -67,19 +67,25 @@ private:
 TEST_F(Handler, ReportsBadRowsAndKeepsTheOthers) {
     BuiltIn("Normal/some",
             Layout(1, 3) + "\n\n2,0,9,9,1,10,1,0|1|True|0|0#0#0#1|1|||,1\n" + Layout(3, 4) + "\n");
-    BuiltIn("Template/some", "1,1\n");
+    BuiltIn("Template/some", "1,1\n1,1,1,1|0|0#7\r\n1,2,1,1|0|0#1\r\n");
+    BuiltIn("Seq/some", "1,2,1,1|301|1|0:2#1:14|,,\r\n1,2,2,1|301|1|0:2#1:3|,,\r\n");
     Load();
     EXPECT_EQ(handler.LevelDictionary.size(), 2u);
     EXPECT_EQ(DeskOf(3), 4);
     EXPECT_TRUE(console.Holds("Normal/some:3: the desk needs cards 0 to 8, there are 1"));
     EXPECT_TRUE(console.Holds("Template/some:1: \"1,1\" has 2 of 4 fields"));
+    EXPECT_TRUE(console.Holds("Template/some:2: layout 1 has no desk card 7"));
+    EXPECT_TRUE(console.Holds("Seq/some:1: no card has the rank 14"));
+    const auto level = handler.StartPlay({});
+    EXPECT_EQ(level->Template->TemplateId, 2);
+    EXPECT_EQ(level->CardNumSeq->SerialNo, 2);
 }
 
 TEST_F(Handler, DownloadedFilesReplaceTheirTwinsWhenTheyAreWhole) {
-    for (const char* name : {"1", "2"}) BuiltIn(Fmt("Normal/{0}", name), Layout(std::stoi(name), 3));
+    for (const char* name : {"1", "2", "3"}) BuiltIn(Fmt("Normal/{0}", name), Layout(std::stoi(name), 3));
     Downloaded("1", Layout(1, 5));
     Downloaded("2", Layout(2, 5) + "\n2,0,9");
-    Downloaded("3", Layout(3, 5));
+    Downloaded("0", Layout(3, 5));
     Load();
     EXPECT_EQ(DeskOf(1), 5);
     EXPECT_EQ(DeskOf(2), 3);
@@ -92,7 +98,7 @@ TEST_F(Handler, DownloadedFilesReplaceTheirTwinsWhenTheyAreWhole) {
 TEST_F(Handler, ADeadEndGivesAShuffledDeck) {
     BuiltIn("Normal/1", Layout(1, 2));
     BuiltIn("Template/1", "1,1,1,1|0|0#1");
-    BuiltIn("Seq/1", "1,1,1,1|301|14|0:2#1:3|,,");
+    BuiltIn("Seq/1", "1,1,1,1|301|1|0:2#1:3|4#4#4#4#4,,");
     Load();
     const auto level = handler.StartPlay({});
     EXPECT_EQ(level->CardNumbers.size(), 52u);

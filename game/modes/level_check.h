@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/modes/card_num_seq.h"
+#include "game/modes/level_data.h"
+#include "game/modes/level_template.h"
+
+// What the readers take, and a game could not be played with. All of them throw std::invalid_argument.
+namespace Game {
+
+// Ranges beyond the cards, cards without what their kind needs, covering in a circle.
+void CheckPlayable(const LevelData& level);
+
+// Cards that the layout doesn't have, ranks that no card has.
+void CheckFits(const LevelTemplate& levelTemplate, const LevelData& layout);
+void CheckFits(const CardNumSeqEntity& sequence, const LevelData& layout);
+
+}  // namespace Game
