@@ -20,6 +20,8 @@ constexpr int TemplateCount = 3, SequenceCount = 3;
 // A short trial sorts out most deals, a long one measures the others.
 constexpr int ShortRounds = 3, LongRounds = 12;
 constexpr float ShortTolerance = 0.12f, Tolerance = 0.05f;
+// So many deals with a hand of some size show whether they can be as hard as planned at all.
+constexpr int HopelessDeals = 50;
 
 // One template with its sequences.
 struct Candidate {
@@ -50,7 +52,7 @@ public:
                 for (const int hand : {usual + step, usual - step})
                     if (const auto candidates = FindCandidates(hand)) return Assemble(*candidates);
         }
-        Fail("no deal is as hard as planned");
+        Fail(Fmt("no deal is as hard as planned; careful players win {0:F0} %", tried.Rate() * 100));
     }
 
 private:
@@ -66,6 +68,7 @@ private:
         return wilds;
     }
 
+    bool IsHopeless() const { return !cameNear && deals >= HopelessDeals; }
     int WantedTemplates() const { return isLesson ? 1 : TemplateCount; }
     int WantedSequences() const { return isLesson ? 1 : SequenceCount; }
 
@@ -73,7 +76,9 @@ private:
         if (hand < 4) return std::nullopt;
         SetHand(layout, hand, Wilds());
         std::vector<Candidate> found;
-        for (int tries = 0; tries < 80; ++tries) {
+        deals = 0;
+        cameNear = false;
+        for (int tries = 0; tries < 80 && !IsHopeless(); ++tries) {
             if (auto candidate = MakeCandidate()) found.push_back(std::move(*candidate));
             if (static_cast<int>(found.size()) == WantedTemplates()) return found;
         }
@@ -101,6 +106,7 @@ private:
     // Where a desk can be cleared more often than not.
     void PutKindsWell() {
         const std::vector<Place> places = DrawShape(plan.strokes);
+        if (const auto faults = FaultsOfLook(places); !faults.empty()) Fail(faults.front());
         for (int tries = 0; tries < 300; ++tries) {
             layout = MakeLayout(plan.number, places);
             if (!PutKinds(layout, plan, dice)) continue;
@@ -119,7 +125,7 @@ private:
         levelTemplate.LayoutId = plan.number;
         levelTemplate.Difficulty = isLesson ? LevelDifficulty::Guide : LevelDifficulty::Normal;
         levelTemplate.Groups = groups->groups;
-        for (int tries = 0; tries < 24; ++tries) {
+        for (int tries = 0; tries < 24 && !IsHopeless(); ++tries) {
             try {
                 const auto sequence = MakeSequence(layout, levelTemplate, *groups, tables.routes, dice);
                 if (!IsGood(levelTemplate, sequence, candidate.careful)) continue;
@@ -141,7 +147,12 @@ private:
             return trial.intended.won == trial.intended.played &&
                    std::abs(trial.careful.Rate() - plan.winRate) <= tolerance;
         };
-        if (!plays(ShortRounds, ShortTolerance) || !plays(LongRounds, Tolerance)) return false;
+        const bool isNear = plays(ShortRounds, ShortTolerance);
+        tried.won += trial.careful.won;
+        tried.played += trial.careful.played;
+        ++deals;
+        cameNear |= isNear;
+        if (!isNear || !plays(LongRounds, Tolerance)) return false;
         careful.won += trial.careful.won;
         careful.played += trial.careful.played;
         return plan.number > 1 || IsFirstLesson(levelTemplate, sequence);
@@ -160,6 +171,9 @@ private:
     const DesignTables& tables;
     Random dice;
     bool isLesson;  // dealt the same way every time
+    Score tried;    // by careful players, in all deals so far
+    int deals = 0;  // tried with this hand
+    bool cameNear = false;
     LevelData layout;
 };
 

@@ -10,8 +10,8 @@ using namespace Game;
 
 namespace {
 
-// Less than this is a rounded corner that only seems to touch.
-constexpr float SmallestCover = 0.006f;
+// Who sees less than this of one card on another takes the lower one for free.
+constexpr float SmallestCover = 0.025f;
 constexpr float SmallestVisible = 0.16f;
 
 float Rounded(float value) {
@@ -102,7 +102,8 @@ std::vector<std::string> FaultsOfLook(const std::vector<Place>& places) {
                 break;
             }
         if (const float visible = VisibleShare(places, i); visible < SmallestVisible)
-            faults.push_back(Fmt("card {0} is hidden to {1:F0} %", i, 100 - visible * 100));
+            faults.push_back(Fmt("card {0} at {1:F0}, {2:F0} is hidden to {3:F0} %", i, places[i].x,
+                                 places[i].y, 100 - visible * 100));
     }
     return faults;
 }

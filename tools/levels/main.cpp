@@ -59,6 +59,10 @@ bool ForEachPlan(const std::vector<LevelPlan>& plans, Work work) {
     return !failed;
 }
 
+void RequireLaws(const DesignedLevel& level) {
+    if (const auto broken = BrokenLaws(level); !broken.empty()) throw std::runtime_error(broken.front());
+}
+
 int Build(const std::filesystem::path& resources, int first, int last) {
     const auto plans = ReadPlan(resources / "level_plan.txt");
     const auto routes = MakeRoutes();
@@ -66,6 +70,7 @@ int Build(const std::filesystem::path& resources, int first, int last) {
         if (plan.number < first || plan.number > last) return "";
         const auto streaks = StreaksOf(plan.number, resources);
         const DesignedLevel level = Design(plan, {routes, streaks});
+        RequireLaws(level);
         WriteLevel(level, resources);
         return Report(plan, level, TryLevel(level, streaks, 10));
     });
@@ -80,7 +85,7 @@ int Build(const std::filesystem::path& resources, int first, int last) {
 int Check(const std::filesystem::path& resources, int rounds) {
     return !ForEachPlan(ReadPlan(resources / "level_plan.txt"), [&](const LevelPlan& plan) {
         const DesignedLevel level = ReadLevel(plan.number, resources);
-        if (const auto broken = BrokenLaws(level); !broken.empty()) throw std::runtime_error(broken.front());
+        RequireLaws(level);
         return Report(plan, level, TryLevel(level, StreaksOf(plan.number, resources), rounds));
     });
 }
