@@ -88,7 +88,10 @@ std::vector<SourceItem<std::string>> LoadTextAssets(const std::string& path, boo
         for (const auto& entry : fs::directory_iterator(folder))
             if (entry.path().extension() == ".txt") names.insert(entry.path().stem().string());
     std::vector<SourceItem<std::string>> texts;
-    for (const std::string& name : names) texts.push_back(*LoadTextAsset(path + "/" + name, isEncrypt));
+    for (const std::string& name : names) {
+        const std::string file = path + "/" + name;
+        Guard(file, [&] { texts.push_back(LoadTextAsset(file, isEncrypt).value()); });
+    }
     return texts;
 }
 

@@ -47,6 +47,7 @@ auto LoadAssets(const std::string& name) {
 
 // Texts with the names of their files. All shipped ones are enciphered.
 std::optional<SourceItem<std::string>> LoadTextAsset(const std::string& path, bool isEncrypt = true);
+// A file that can't be read is reported and left out.
 std::vector<SourceItem<std::string>> LoadTextAssets(const std::string& path, bool isEncrypt = true);
 
 // A picture file of the player's folder; null when it is missing or damaged. It stays valid for the whole

@@ -31,9 +31,11 @@ TEST_F(Resources, TextsAreDecipheredAndOrderedByName) {
     std::filesystem::create_directories(folder / "Data/More");
     for (const char* name : {"b", "a", "More/c"})
         FileHelper::Save(folder / "Data" / (std::string(name) + ".txt"), std::string("text ") + name, true);
+    FileHelper::Save(folder / "Data/damaged.txt", "?");
     const auto texts = ResourceHelper::LoadTextAssets("Data");
     ASSERT_EQ(texts.size(), 2u);
     EXPECT_EQ(texts[0].Key + texts[0].Value + texts[1].Key, "atext ab");
+    EXPECT_TRUE(console.Holds("Data/damaged"));
     EXPECT_FALSE(ResourceHelper::LoadTextAsset("Data/none"));
 }
 

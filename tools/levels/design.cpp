@@ -103,10 +103,20 @@ private:
         return level;
     }
 
+    std::vector<Place> DrawPlannedShape() const {
+        std::vector<Place> places;
+        try {
+            places = DrawShape(plan.strokes);
+        } catch (const std::exception& error) {
+            Fail(error.what());
+        }
+        if (const auto faults = FaultsOfLook(places); !faults.empty()) Fail(faults.front());
+        return places;
+    }
+
     // Where a desk can be cleared more often than not.
     void PutKindsWell() {
-        const std::vector<Place> places = DrawShape(plan.strokes);
-        if (const auto faults = FaultsOfLook(places); !faults.empty()) Fail(faults.front());
+        const std::vector<Place> places = DrawPlannedShape();
         for (int tries = 0; tries < 300; ++tries) {
             layout = MakeLayout(plan.number, places);
             if (!PutKinds(layout, plan, dice)) continue;

@@ -14,6 +14,8 @@ using namespace Engine;
 
 namespace {
 
+constexpr size_t MostCards = 80;
+
 // Reads a stroke word by word.
 class Words {
 public:
@@ -125,7 +127,6 @@ void DrawCloud(Words& words, std::vector<Place>& places, float size) {
 // Makes cards as large as the board allows, and no larger than they are drawn; scroll levels fit their height
 // and begin at the left.
 void FitToBoard(std::vector<Place>& places) {
-    if (places.empty()) return;
     Vec2 lowest = Corners(places[0])[0], highest = lowest;
     float size = 0;
     for (const Place& place : places) {
@@ -159,6 +160,7 @@ std::vector<Place> DrawShape(const std::vector<std::string>& strokes) {
         std::vector<Place> above;
         int index = 0;
         const Add add = [&](float x, float y, float angle) {
+            if (places.size() + above.size() > MostCards) words.Fail(Fmt("at most {0} cards", MostCards));
             std::vector<Place>& layer = woven && index++ % 2 ? above : places;
             layer.push_back({x, y, angle, size});
             if (mirrored) layer.push_back({-x, y, -angle, size});
@@ -180,6 +182,7 @@ std::vector<Place> DrawShape(const std::vector<std::string>& strokes) {
         words.End();
         places.insert(places.end(), above.begin(), above.end());
     }
+    if (places.empty()) throw std::runtime_error("its shape has no cards");
     FitToBoard(places);
     return places;
 }
