@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <numeric>
 #include <set>
 #include <stdexcept>
 
@@ -21,7 +22,8 @@ void Require(bool holds, const std::string& fault) {
     if (!holds) throw std::invalid_argument(fault);
 }
 
-bool IsWithin(int value, int least, int most) {
+template <class T>
+bool IsWithin(T value, T least, T most) {
     return value >= least && value <= most;
 }
 
@@ -37,14 +39,26 @@ bool AllFinite(const std::vector<float>& values) {
     return true;
 }
 
+// On the board, which may go on to the right, turned by a unit quaternion, and of a size to be seen.
+bool IsReachable(const CardData& card) {
+    constexpr float left = -675, right = 10000, halfHeight = 960;
+    constexpr float smallest = 0.1f, largest = 10, inexact = 0.01f;
+    const auto square = [](float sum, float value) { return sum + value * value; };
+    const float length = std::accumulate(card.Rotation.begin(), card.Rotation.end(), 0.0f, square);
+    return card.Position.size() >= 2 && IsWithin(card.Position[0], left, right) &&
+           IsWithin(card.Position[1], -halfHeight, halfHeight) && card.Rotation.size() == 4 &&
+           IsWithin(length, 1 - inexact, 1 + inexact) && card.Scale.size() >= 2 &&
+           IsWithin(card.Scale[0], smallest, largest) && IsWithin(card.Scale[1], smallest, largest);
+}
+
 void CheckCard(const CardData& card) {
     const auto require = [&](bool holds, const char* fault) {
         Require(holds, Fmt("card {0} ({1}): {2}", card.SerialNo, card.CardType, fault));
     };
     require(IsKnown(card.CardType), "there is no such kind");
-    require(card.Rotation.size() == 4, "its rotation needs four values");
     require(AllFinite(card.Position) && AllFinite(card.Rotation) && AllFinite(card.Scale),
             "its place is no number");
+    require(IsReachable(card), "nobody can reach it");
     switch (card.CardType) {
         case CardType::Obstacle:
             require(IsWithin(card.Param(), 1, 3), "it takes 1 to 3 hits");
@@ -87,14 +101,29 @@ bool HasPartner(const CardsBySerial& cards, const CardData& card) {
     });
 }
 
-// Follows one of the two cover lists; `path` holds the cards passed on the way.
-void CheckCovering(const CardsBySerial& cards, const CardData& card, std::vector<int> CardData::*cover,
-                   std::set<int>& path, std::set<int>& checked) {
+bool Names(const std::vector<int>& serials, int serial) {
+    return std::find(serials.begin(), serials.end(), serial) != serials.end();
+}
+
+// Both cards must know that one lies on the other.
+void CheckMutual(const CardsBySerial& cards, const CardData& card) {
+    const auto check = [&](const std::vector<int>& others, std::vector<int> CardData::*back) {
+        for (const int serial : others) {
+            const auto other = cards.find(serial);
+            Require(other != cards.end() && Names(other->second->*back, card.SerialNo),
+                    Fmt("card {0} doesn't lie at card {1}", serial, card.SerialNo));
+        }
+    };
+    check(card.UpNodes, &CardData::BottomNodes);
+    check(card.BottomNodes, &CardData::UpNodes);
+}
+
+// `path` holds the cards passed on the way up.
+void CheckCovering(const CardsBySerial& cards, const CardData& card, std::set<int>& path,
+                   std::set<int>& checked) {
     if (checked.contains(card.SerialNo)) return;
     Require(path.insert(card.SerialNo).second, Fmt("card {0} covers itself", card.SerialNo));
-    for (const int serial : card.*cover)
-        if (const auto next = cards.find(serial); next != cards.end())
-            CheckCovering(cards, *next->second, cover, path, checked);
+    for (const int serial : card.UpNodes) CheckCovering(cards, *cards.at(serial), path, checked);
     path.erase(card.SerialNo);
     checked.insert(card.SerialNo);
 }
@@ -131,12 +160,12 @@ void CheckPlayable(const LevelData& level) {
     for (const CardDataPtr& card : desk)
         Require(cards.emplace(card->SerialNo, card.get()).second,
                 Fmt("two desk cards have the number {0}", card->SerialNo));
-    for (const auto& [serial, card] : cards)
+    for (const auto& [serial, card] : cards) {
         Require(HasPartner(cards, *card), Fmt("card {0} ({1}) has no partner", serial, card->CardType));
-    for (const auto cover : {&CardData::UpNodes, &CardData::BottomNodes}) {
-        std::set<int> path, checked;
-        for (const CardDataPtr& card : desk) CheckCovering(cards, *card, cover, path, checked);
+        CheckMutual(cards, *card);
     }
+    std::set<int> path, checked;
+    for (const auto& [serial, card] : cards) CheckCovering(cards, *card, path, checked);
 }
 
 void CheckFits(const LevelTemplate& levelTemplate, const LevelData& layout) {

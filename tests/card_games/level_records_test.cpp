@@ -118,8 +118,14 @@ TEST(LevelRecords, WhatWouldBreakTheBoardIsRefused) {
     EXPECT_EQ(fault("0,2,1,1,0,0", card(0, 1, "||") + ";" + card(1, 1, "||")), "card 1 lies in two piles");
     EXPECT_EQ(fault("0,1,1,0,1,0", "0|1|True|NaN#0#0|0#0#0#1|1#1#1|||"),
               "card 0 (Common): its place is no number");
-    EXPECT_EQ(fault("0,2,2,0,2,0", card(0, 1, "|1|") + ";" + card(1, 1, "|0|")), "card 0 covers itself");
-    EXPECT_EQ(fault("0,2,2,0,2,0", card(0, 1, "||1") + ";" + card(1, 1, "||0")), "card 0 covers itself");
+    for (const char* unreachable :
+         {"0#2000#0|0#0#0#1|1#1#1", "0#0#0|9999#0#0#1|1#1#1", "0#0#0|0#0#1|1#1#1", "0#0#0|0#0#0#1|1"})
+        EXPECT_EQ(fault("0,1,1,0,1,0", Fmt("0|1|True|{0}|||", unreachable)),
+                  "card 0 (Common): nobody can reach it");
+    EXPECT_EQ(fault("0,2,2,0,2,0", card(0, 1, "|1|") + ";" + card(1, 1, "||")),
+              "card 1 doesn't lie at card 0");
+    EXPECT_EQ(fault("0,1,1,0,1,0", card(0, 1, "||7")), "card 7 doesn't lie at card 0");
+    EXPECT_EQ(fault("0,2,2,0,2,0", card(0, 1, "|1|1") + ";" + card(1, 1, "|0|0")), "card 0 covers itself");
 }
 
 TEST(GameEx, TellsKindsApart) {

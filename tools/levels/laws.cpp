@@ -17,10 +17,6 @@ using namespace Game;
 
 namespace {
 
-bool Contains(const std::vector<int>& list, int value) {
-    return std::find(list.begin(), list.end(), value) != list.end();
-}
-
 class Laws {
 public:
     explicit Laws(const DesignedLevel& level)
@@ -64,8 +60,6 @@ private:
         const bool isFree = card.UpNodes.empty();
         const bool isOpen = !GameEx::IsNumberCard(card);
         require(card.IsShow == (isFree || isOpen), "free cards lie face up, covered ones face down");
-        for (const int up : card.UpNodes)
-            require(Contains(layout.Cards.at(up)->BottomNodes, card.SerialNo), "covering is mutual");
         if (card.CardType == CardType::Random) {
             require(!isFree, "it must be covered at the start");
             require(card.BottomNodes.empty(), "nothing may wait for it");
@@ -74,8 +68,6 @@ private:
             const auto partner = Rules::FindKeyPartner(desk, card);
             require(!(isFree && partner), "key and lock may not both be free at the start");
         }
-        if (card.CardType == CardType::Connected)
-            require(layout.Cards.at(card.Param())->Param() == card.SerialNo, "its partner must name it too");
     }
 
     std::vector<Place> Places() const {

@@ -38,6 +38,7 @@ std::string Cards(const std::string&) {
 // Plays the level to its end: whatever can be played, the deepest pile first, else a draw.
 std::string Play(Driver& driver, const std::string& pause) {
     const double seconds = pause.empty() ? 0.3 : std::stod(pause);
+    const CardItem* last = nullptr;
     for (int idle = 0; idle < 100;) {
         const TriPeaksGame* game = Scene::Current().FindFirst<TriPeaksGame>();
         if (!game || game->GameState() != GameState::Playing)
@@ -49,7 +50,8 @@ std::string Play(Driver& driver, const std::string& pause) {
                 next = card;
         if (!next && !game->StockNodes().empty() && game->CanPlay(*game->StockNodes().back()))
             next = game->StockNodes().back();
-        idle = next ? 0 : idle + 1;
+        idle = next && next != last ? 0 : idle + 1;
+        last = next;
         if (next) {
             const Vec3 place = next->GetNode().WorldPosition();
             driver.Execute(Fmt("tap {0} {1}", place.x, place.y));
