@@ -107,6 +107,12 @@ void Node::DestroyChildren() {
     while (!children.empty()) children.back()->Destroy();
 }
 
+std::vector<Node*> Node::ChildrenNow() const {
+    std::vector<Node*> result;
+    for (const auto& child : children) result.push_back(child.get());
+    return result;
+}
+
 void Node::MarkDead() {
     if (!Alive()) return;
     if (active) {
@@ -114,12 +120,13 @@ void Node::MarkDead() {
         RefreshActive();
     }
     Die();
-    for (const auto& component : components) {
-        if (!component->Alive()) continue;
-        if (component->created) Guard(component->ClassName(), [&] { component->OnDestroy(); });
-        component->Die();
+    for (size_t i = 0; i < components.size(); ++i) {
+        Component& component = *components[i];
+        if (!component.Alive()) continue;
+        if (component.created) Guard(component.ClassName(), [&] { component.OnDestroy(); });
+        component.Die();
     }
-    for (const auto& child : children) child->MarkDead();
+    for (Node* child : ChildrenNow()) child->MarkDead();
 }
 
 std::string Node::Path() const {
@@ -149,7 +156,7 @@ void Node::RefreshActive() {
         if (!component.Alive() || !component.created) continue;
         Guard(component.ClassName(), [&] { active ? component.OnActivate() : component.OnDeactivate(); });
     }
-    for (size_t i = 0; i < children.size(); ++i) children[i]->RefreshActive();
+    for (Node* child : ChildrenNow()) child->RefreshActive();
 }
 
 // ---- components

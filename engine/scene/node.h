@@ -156,6 +156,8 @@ private:
     Node() = default;
     void Attach(std::unique_ptr<Component> component);
     void CreateComponents();
+    // For loops that call game code, which may take children away. Their memory stays for the frame.
+    std::vector<Node*> ChildrenNow() const;
     void MarkDead();
     void RefreshActive();
     Vec2 AnchorPoint() const;  // where anchoredPosition counts from, in the parent's coordinates

@@ -62,6 +62,29 @@ TEST(Scene, AFailingHookLeavesTheOthersAlone) {
     EXPECT_EQ(Recorder::calls.back(), "frame second");
 }
 
+TEST(Scene, HooksMayDestroyNodesBesideThem) {
+    struct Leaving : Component {
+        void OnDeactivate() override { GetNode().Destroy(); }
+    };
+    struct Clearing : Component {
+        Handle<Node> other;
+        void OnDestroy() override { other->Destroy(); }
+    };
+    Scene& scene = Scene::Current();
+    Node& parent = scene.Create("parent");
+    scene.Create("first", parent).Add<Leaving>();
+    Node& second = scene.Create("second", parent);
+    Node& third = scene.Create("third", parent);
+    parent.SetActive(false);
+    EXPECT_FALSE(second.Active());
+
+    second.Add<Clearing>().other = third;
+    third.Add<Recorder>();
+    parent.Destroy();
+    scene.Step();
+    EXPECT_EQ(Recorder::calls, (std::vector<std::string>{"create third", "destroy third"}));
+}
+
 TEST(Layout, StretchedRectanglesFollowTheirParent) {
     Scene& scene = Scene::Current();
     Node& parent = scene.Create("parent");
