@@ -166,7 +166,7 @@ private:
 
     Value ParseNumber() {
         const size_t start = at;
-        if (text[at] == '-') ++at;
+        if (Peek() == '-') ++at;
         const size_t digits = at;
         SkipDigits();
         const size_t digitCount = at - digits;
