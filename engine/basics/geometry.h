@@ -2,7 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdint>
+#include <optional>
+#include <string_view>
 
 namespace Engine {
 
@@ -61,5 +62,8 @@ struct Color {
     friend Color operator*(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
     friend bool operator==(const Color&, const Color&) = default;
 };
+
+// "#RRGGBB" or "#RRGGBBAA".
+std::optional<Color> ParseColor(std::string_view text);
 
 }  // namespace Engine

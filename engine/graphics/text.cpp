@@ -14,7 +14,7 @@ constexpr float ascent = 0.95f, lineHeight = 1.2f;
 
 using Character = TextLayout::Character;
 
-constexpr std::string_view openTag = "<color=#", closeTag = "</color>";
+constexpr std::string_view openTag = "<color=", closeTag = "</color>";
 
 struct OpenTag {
     Color color;
@@ -24,13 +24,10 @@ struct OpenTag {
 std::optional<OpenTag> ReadOpenTag(std::string_view text) {
     if (!text.starts_with(openTag)) return {};
     const size_t end = text.find('>');
-    const std::string_view digits = text.substr(openTag.size(), end == text.npos ? 0 : end - openTag.size());
-    if (digits.size() != 6 && digits.size() != 8) return {};
-    if (digits.find_first_not_of("0123456789abcdefABCDEF") != digits.npos) return {};
-    const auto part = [&](size_t i) {
-        return std::stoi(std::string(digits.substr(i, 2)), nullptr, 16) / 255.0f;
-    };
-    return OpenTag{{part(0), part(2), part(4), digits.size() == 8 ? part(6) : 1}, end + 1};
+    if (end == text.npos) return {};
+    const auto color = ParseColor(text.substr(openTag.size(), end - openTag.size()));
+    if (!color) return {};
+    return OpenTag{*color, end + 1};
 }
 
 // Whether the tag that ends before `text` is closed in it, counting those nested inside.

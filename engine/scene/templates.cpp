@@ -203,13 +203,9 @@ Vec2 ToVec2(const Json& value) {
 }
 
 Color ToColor(const Json& value) {
-    const std::string text = value.get<std::string>();
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#')
-        throw std::invalid_argument("\"" + text + "\" is no colour, write #RRGGBB or #RRGGBBAA");
-    const auto channel = [&](size_t at) {
-        return static_cast<float>(std::stoi(text.substr(at, 2), nullptr, 16)) / 255.f;
-    };
-    return {channel(1), channel(3), channel(5), text.size() == 9 ? channel(7) : 1};
+    const std::string text = value;
+    if (const auto color = ParseColor(text)) return *color;
+    throw std::invalid_argument("\"" + text + "\" is no colour, write #RRGGBB or #RRGGBBAA");
 }
 
 }  // namespace

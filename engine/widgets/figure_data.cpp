@@ -214,11 +214,10 @@ private:
     static Vec2 ReadPair(const Json& value) { return {value.at(0), value.at(1)}; }
 
     Color ReadColor(const Json& value) const {
-        unsigned r = 0, g = 0, b = 0;
         const std::string text = value;
-        if (text.size() != 7 || std::sscanf(text.c_str(), "#%2x%2x%2x", &r, &g, &b) != 3)
-            Fail(at, "\"" + text + "\" is no colour, write #RRGGBB");
-        return Color{float(r), float(g), float(b), 255} * (1 / 255.f);
+        const auto color = ParseColor(text);
+        if (!color) Fail(at, "\"" + text + "\" is no colour, write #RRGGBB");
+        return *color;
     }
 
     const std::string name;

@@ -19,14 +19,11 @@ void Text::SetVisibleCharacters(size_t count) {
 
 void Text::BindFields(FieldBinder& binder) {
     Graphic::BindFields(binder);
-    binder.All(
-        "text, fontSize, align, valign, bold, wrap, lineSpacing, tags, bestFit, minFontSize, outline, "
-        "outlineWidth, "
-        "shadow, "
-        "shadowOffset, shadowSoftness",
-        text, style.size, style.horizontal, style.vertical, style.bold, style.wrap, style.lineSpacing,
-        style.tags, style.bestFit, style.minSize, style.outlineColor, style.outlineWidth, style.shadowColor,
-        style.shadowOffset, style.shadowSoftness);
+    binder.All("text, fontSize, bold, align, valign, wrap, lineSpacing, tags, bestFit, minFontSize", text,
+               style.size, style.bold, style.horizontal, style.vertical, style.wrap, style.lineSpacing,
+               style.tags, style.bestFit, style.minSize);
+    binder.All("outline, outlineWidth, shadow, shadowOffset, shadowSoftness", style.outlineColor,
+               style.outlineWidth, style.shadowColor, style.shadowOffset, style.shadowSoftness);
 }
 
 Vec2 Text::PreferredSize(float width) const {
