@@ -4,24 +4,13 @@
 #include <filesystem>
 #include <functional>
 #include <mutex>
-#include <optional>
 #include <string>
 #include <vector>
 
-#include "framework/core/common.h"
+#include "framework/core/i_saveable.h"
 #include "framework/core/single_instance.h"
 
 namespace Pellam {
-
-// A manager that keeps something from one run to the next.
-class ISaveable {
-public:
-    virtual ~ISaveable() = default;
-    // The constant name of its record.
-    virtual std::string SaveId() const = 0;
-    // What it holds now; nothing when there is nothing to keep.
-    virtual std::optional<ValueMap> GetSaveData() = 0;
-};
 
 // A secret in a record, such as a login token, is only kept enciphered: it stays out of the plain copy and
 // out of the log. Declare it once, at file scope beside its owner:

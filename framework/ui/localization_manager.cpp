@@ -4,6 +4,7 @@
 #include "framework/core/extension_helper.h"
 #include "framework/core/log.h"
 #include "framework/core/resource_helper.h"
+#include "framework/core/save_manager.h"
 #include "framework/ui/string_table.h"
 
 namespace Pellam {

@@ -2,6 +2,7 @@
 
 #include "framework/core/extension_helper.h"
 #include "framework/core/log.h"
+#include "framework/core/save_manager.h"
 
 namespace Pellam {
 

@@ -5,7 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "framework/core/save_manager.h"
+#include "framework/core/i_saveable.h"
 #include "framework/core/singleton_component.h"
 #include "framework/ui/listener_list.h"
 #include "framework/ui/theme.h"

@@ -5,6 +5,7 @@
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
 #include "framework/core/resource_helper.h"
+#include "framework/core/save_manager.h"
 #include "game/cards/card_numbers.h"
 #include "game/data/comm_helper.h"
 #include "game/data/res_path.h"

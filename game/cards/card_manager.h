@@ -3,7 +3,8 @@
 #include <set>
 
 #include "engine/graphics/sprite.h"
-#include "framework/core/save_manager.h"
+#include "framework/core/i_saveable.h"
+#include "framework/core/single_instance.h"
 #include "game/cards/card_types.h"
 
 namespace Game {

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "framework/core/save_manager.h"
+#include "framework/core/i_saveable.h"
+#include "framework/core/single_instance.h"
 #include "framework/ui/theme.h"
 #include "game/data/guide_type.h"
 #include "game/data/user_context.h"

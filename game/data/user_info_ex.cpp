@@ -5,6 +5,7 @@
 #include "framework/core/file_helper.h"
 #include "framework/core/log.h"
 #include "framework/core/resource_helper.h"
+#include "framework/core/save_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/game_data.h"
 #include "game/data/res_path.h"

@@ -3,6 +3,7 @@
 #include "framework/core/extension_helper.h"
 #include "framework/core/json.h"
 #include "framework/core/log.h"
+#include "framework/core/save_manager.h"
 #include "game/data/user_info.h"
 
 namespace Game {

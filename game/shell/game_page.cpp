@@ -2,6 +2,7 @@
 
 #include "framework/core/event_log.h"
 #include "framework/core/log.h"
+#include "framework/core/save_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_helper.h"

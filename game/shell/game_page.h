@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/save_manager.h"
+#include "framework/core/i_saveable.h"
 #include "framework/ui/pages/screen.h"
 #include "game/modes/game_base.h"
 

@@ -1,4 +1,5 @@
 #include "game/data/user_info.h"
+#include "framework/core/save_manager.h"
 
 #include <climits>
 
