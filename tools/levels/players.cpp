@@ -17,6 +17,20 @@ bool TakesHits(const CardData& card) {
     return GameEx::NeedEliminateMulitiTimes(card) && card.CardType != CardType::Balloon;
 }
 
+// Plays what `choose` says; draws when that is nothing.
+template <class Choose>
+bool PlayOut(TriPeaksTable& table, Choose choose) {
+    while (!table.IsWon()) {
+        if (const CardDataPtr card = choose())
+            table.Play(card);
+        else if (table.CanDraw())
+            table.Draw();
+        else
+            return false;
+    }
+    return true;
+}
+
 // ---- the plan ----
 
 class IntendedPlayer {
@@ -24,15 +38,7 @@ public:
     IntendedPlayer(TriPeaksTable& table, const LevelTemplate& plan) : table(table), plan(plan) {}
 
     bool Play() {
-        while (!table.IsWon()) {
-            if (const CardDataPtr card = Choose())
-                table.Play(card);
-            else if (table.CanDraw())
-                table.Draw();
-            else
-                return false;
-        }
-        return true;
+        return PlayOut(table, [this] { return Choose(); });
     }
 
 private:
@@ -81,15 +87,7 @@ public:
     CarefulPlayer(TriPeaksTable& table, Random& dice) : table(table), dice(dice) {}
 
     bool Play() {
-        while (!table.IsWon()) {
-            if (const CardDataPtr card = Choose())
-                table.Play(card);
-            else if (table.CanDraw())
-                table.Draw();
-            else
-                return false;
-        }
-        return true;
+        return PlayOut(table, [this] { return Choose(); });
     }
 
 private:
@@ -216,16 +214,10 @@ bool PlayIntended(TriPeaksTable& table, const LevelTemplate& plan) {
 }
 
 bool PlayCarelessly(TriPeaksTable& table, Random& dice) {
-    while (!table.IsWon()) {
+    return PlayOut(table, [&] {
         const Cards playable = table.PlayableCards();
-        if (!playable.empty())
-            table.Play(dice.Pick(playable));
-        else if (table.CanDraw())
-            table.Draw();
-        else
-            return false;
-    }
-    return true;
+        return playable.empty() ? nullptr : dice.Pick(playable);
+    });
 }
 
 bool PlayCarefully(TriPeaksTable& table, Random& dice) {
