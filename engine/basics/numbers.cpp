@@ -122,7 +122,7 @@ int ClampToInt(int64_t value, int lowest) {
 }
 
 int CeilPercent(float share) {
-    return static_cast<int>(std::ceil(share * 100.0f));
+    return static_cast<int>(std::ceil(share * 100 - 0.001f));
 }
 
 }  // namespace Engine

@@ -32,7 +32,7 @@ double RoundHalfEven(double value, int digits = 0);
 // The nearest number from `lowest` up that fits into 32 bits.
 int ClampToInt(int64_t value, int lowest = std::numeric_limits<int>::min());
 
-// 0.004 gives 1.
+// 0.004 gives 1, and 0.6 gives 60 although as a float it is a little more.
 int CeilPercent(float share);
 
 std::string_view Trim(std::string_view text);

@@ -6,6 +6,11 @@ namespace Engine {
 
 inline constexpr float DegreesToRadians = 0.017453292519943295f;
 
+// Of length 1; 0 degrees point right, 90 up.
+inline Vec2 Ray(float degrees) {
+    return {std::cos(degrees * DegreesToRadians), std::sin(degrees * DegreesToRadians)};
+}
+
 struct Quaternion {
     float x = 0, y = 0, z = 0, w = 1;
 

@@ -19,8 +19,7 @@ struct Place {
 };
 
 Place Hang(const Place& parent, const FigurePose& pose) {
-    const float angle = pose.turn * DegreesToRadians;
-    const Vec2 ray{std::cos(angle), std::sin(angle)};
+    const Vec2 ray = Ray(pose.turn);
     return {parent.Turn(ray) * pose.scale.x, parent.Turn({-ray.y, ray.x}) * pose.scale.y,
             parent.origin + parent.Turn(pose.position), parent.tint * pose.tint};
 }

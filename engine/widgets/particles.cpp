@@ -10,10 +10,6 @@ COMPONENT(Particles)
 
 namespace {
 
-Vec2 Ray(float degrees) {
-    return {std::cos(degrees * DegreesToRadians), std::sin(degrees * DegreesToRadians)};
-}
-
 // At 0..1 along values that are spread evenly.
 float Along(const std::vector<float>& values, float t) {
     if (values.empty()) return 1;

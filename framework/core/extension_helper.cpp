@@ -225,9 +225,8 @@ bool EqualF(float num1, float num2, float threshold) {
 }
 
 Vec2 Rotate(Vec2 v, float degrees) {
-    const float radians = degrees * 0.017453292f;
-    const float s = std::sin(radians), c = std::cos(radians);
-    return {c * v.x - s * v.y, s * v.x + c * v.y};
+    const Vec2 ray = Ray(degrees);
+    return {ray.x * v.x - ray.y * v.y, ray.y * v.x + ray.x * v.y};
 }
 
 Vec3 ToVector(const std::vector<float>& arr) {

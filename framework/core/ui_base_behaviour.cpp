@@ -38,18 +38,17 @@ Routine Pulsing(Handle<Node> node, Vec2 rest, int count, float force, float seco
     }
 }
 
-Routine Rolling(Handle<Text> text, int from, int to) {
-    const bool few = std::abs(to - from) < 7;
-    const int step = few ? (to > from ? 1 : -1) : (to - from) / 5;
-    const int steps = few ? std::abs(to - from) : 5;
-    for (int i = 1; i <= steps; ++i) {
-        text->SetText(std::to_string(from + i * step));
+}  // namespace
+
+Routine RollNumber(Handle<Text> text, int from, int to) {
+    const int64_t way = int64_t{to} - from;
+    const int64_t steps = std::abs(way) < 7 ? std::abs(way) : 5;
+    for (int64_t i = 1; i <= steps; ++i) {
+        text->SetText(std::to_string(from + way / steps * i));
         co_await Seconds(0.2f);
     }
     text->SetText(std::to_string(to));
 }
-
-}  // namespace
 
 void UIBaseBehaviour::ShakeContainer(Node& node, int numShakes) {
     constexpr float force = 10, seconds = 0.05f;
@@ -78,7 +77,7 @@ void UIBaseBehaviour::Twist(int twistAmount, float twistForce, float twistAnimDu
 
 void UIBaseBehaviour::NumberChangeAnimation(Text& text, int currentNum) {
     const int shown = ExtensionHelper::ToInt(text.GetText());
-    if (shown != currentNum) StartCoroutine(Rolling(text, shown, currentNum));
+    if (shown != currentNum) StartCoroutine(RollNumber(text, shown, currentNum));
 }
 
 }  // namespace Pellam

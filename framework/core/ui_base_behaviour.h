@@ -6,6 +6,9 @@
 
 namespace Pellam {
 
+// Counts the number in a text up or down, in large steps when the way is long.
+Routine RollNumber(Handle<Text> text, int from, int to);
+
 // Base of every component of the user interface: pages, rows, widgets.
 class UIBaseBehaviour : public BaseBehaviour {
 public:

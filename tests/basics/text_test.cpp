@@ -67,6 +67,7 @@ TEST(Numbers, Texts) {
     EXPECT_EQ(RoundHalfEven(0.375, 2), 0.38);
     EXPECT_EQ(CeilPercent(0.004f), 1);
     EXPECT_EQ(CeilPercent(0.29f), 29);
+    EXPECT_EQ(CeilPercent(0.6f), 60);
 }
 
 TEST(Decimal, KeepsPlacesAndStaysExact) {

@@ -13,11 +13,6 @@ float Ratio(int numerator, int denominator) {
     return std::clamp(static_cast<float>(numerator) / static_cast<float>(denominator), 0.f, 1.f);
 }
 
-// Rounded up, but not for the noise that makes 7 % a little more than 7.
-int Percent(float value) {
-    return static_cast<int>(std::ceil(value * 100 - 0.001f));
-}
-
 // How much of a run is over; all of it when it takes no time.
 float Elapsed(double begin, float duration) {
     if (duration <= 0) return 1;
@@ -43,7 +38,7 @@ void ProgressBar::Write(float value) {
 void ProgressBar::SetValue(float progress, bool renewText) {
     CheckInitial();
     const float value = std::clamp(progress, 0.f, 1.f);
-    if (renewText) SetText(Fmt("{0}%", Percent(value)));
+    if (renewText) SetText(Fmt("{0}%", CeilPercent(value)));
     Write(value);
 }
 

@@ -2,6 +2,7 @@
 
 #include "framework/core/comm_utils.h"
 #include "framework/core/extension_helper.h"
+#include "framework/core/ui_base_behaviour.h"
 #include "framework/ui/sound_manager.h"
 
 namespace Pellam {
@@ -65,20 +66,9 @@ void AnimControl::SetNumberText(int currentNumer, bool playAnimation) {
     if (!numberText) return;
     const int from = ExtensionHelper::ToInt(numberText->GetText());
     if (playAnimation && from < currentNumer)
-        StartCoroutine(DisplayNumber(numberText, from, currentNumer));
+        StartCoroutine(RollNumber(numberText, from, currentNumer));
     else
         numberText->SetText(std::to_string(currentNumer));
-}
-
-// Large steps for large numbers.
-Routine AnimControl::DisplayNumber(Handle<Text> numberText, int from, int to) {
-    const bool isLarge = to - from > 6;
-    const int steps = isLarge ? 5 : to - from, step = (to - from) / steps;
-    for (int i = 1; i <= steps; ++i) {
-        numberText->SetText(std::to_string(from + step * i));
-        co_await Seconds(0.2f);
-    }
-    numberText->SetText(std::to_string(to));
 }
 
 }  // namespace Pellam

@@ -33,7 +33,6 @@ protected:
 private:
     static Routine SetOff(AnimControl* control, std::string audioId, float delay, int number);
     static Routine WaitThenSetNumberText(AnimControl* control, int number, float waitTime);
-    static Routine DisplayNumber(Handle<Text> numberText, int from, int to);
 
     OptionalHandle<Text> numberText;
     Handle<Node> animateTo, animationContainer;

@@ -14,8 +14,7 @@ void OutlineOptm::ModifyMeshes(GraphicMeshes& meshes) {
         Mesh border = face;
         border.vertices.clear();
         for (int i = 0; i < copies; ++i) {
-            const float angle = static_cast<float>(i) * 360 / copies * DegreesToRadians;
-            const Vec2 aside = Vec2{std::cos(angle), std::sin(angle)} * static_cast<float>(OutlineWidth);
+            const Vec2 aside = Ray(360.f / copies * static_cast<float>(i)) * static_cast<float>(OutlineWidth);
             for (Vertex vertex : face.vertices) {
                 vertex.position += aside;
                 vertex.color = OutlineColor.WithAlpha(OutlineColor.a * vertex.color.a);

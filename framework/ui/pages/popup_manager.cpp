@@ -5,7 +5,9 @@
 
 namespace Pellam {
 
-static constexpr auto _LogTag = "PopupManager";
+namespace {
+constexpr auto LogTag = "PopupManager";
+}
 
 void PopupManager::Initial(const std::vector<Popup*>& popups) {
     _Popups.insert(_Popups.end(), popups.begin(), popups.end());
@@ -24,7 +26,7 @@ void PopupManager::LoadData() {
 
 void PopupManager::Open(const std::string& id, Popup::PopupClosed popupClosed, const Args& data) {
     Popup* popup = GetPopupById(id);
-    if (!popup) return Log::Error(_LogTag, "弹窗[" + id + "]不存在");
+    if (!popup) return Log::Error(LogTag, "弹窗[" + id + "]不存在");
     // A popup of the queue that was hidden and is now opened anew no longer answers the queue's request.
     if (CheckPopupIsActive(id) && !popup->IsActive && !_PopupQueues.empty()) {
         const Entry head = _PopupQueues.front();
@@ -37,14 +39,14 @@ void PopupManager::Open(const std::string& id, Popup::PopupClosed popupClosed, c
 bool PopupManager::OpenNow(const std::string& id, Popup::PopupClosed popupClosed, const Args& data) {
     Popup* popup = GetPopupById(id);
     if (CheckPopupIsActive(id) && popup->IsActive) {
-        Log::Info(_LogTag, "弹窗[" + id + "]不可重复展示");
+        Log::Info(LogTag, "弹窗[" + id + "]不可重复展示");
         popup->WhenOpenFailed(data);
         return false;
     }
     ForgetHidden(id);
     popup->BeginTime = GameContext::Now();
     _ActivePopups.push_back(popup);
-    Log::Debug(_LogTag, id + "入队");
+    Log::Debug(LogTag, id + "入队");
     BeforeOpen(*popup);
     popup->AfterClose = [this, popup](const auto& tellRequester) { DealAfterClose(*popup, tellRequester); };
     if (!Guard(id, [&] { popup->Open(data, std::move(popupClosed)); })) popup->Close(true);
@@ -57,7 +59,7 @@ bool PopupManager::OpenNow(const std::string& id, Popup::PopupClosed popupClosed
 void PopupManager::ForgetHidden(const std::string& id) {
     const auto count = std::erase_if(_ActivePopups, [&](const Popup* popup) { return popup->Id() == id; });
     if (count == 0) return;
-    Log::Warn(_LogTag, "弹窗[{0}]虽然在队列(出现次数:{1})但是当前状态已关闭,从队列移除且允许再次展示", id,
+    Log::Warn(LogTag, "弹窗[{0}]虽然在队列(出现次数:{1})但是当前状态已关闭,从队列移除且允许再次展示", id,
               count);
 }
 
@@ -66,18 +68,18 @@ void PopupManager::ForgetHidden(const std::string& id) {
 bool PopupManager::CheckBeforeEnqueue(const std::string& id) const {
     const Popup* popup = GetPopupById(id);
     if (!popup) {
-        Log::Error(_LogTag, "弹窗[" + id + "]不存在");
+        Log::Error(LogTag, "弹窗[" + id + "]不存在");
         return false;
     }
     if (popup->EnableRepeatInQueue()) return true;
     if (!CheckPopupInQueue(id) && !CheckPopupIsActive(id)) return true;
-    Log::Warn(_LogTag, "弹窗[" + id + "]已在队列,不可重复添加");
+    Log::Warn(LogTag, "弹窗[" + id + "]已在队列,不可重复添加");
     return false;
 }
 
 void PopupManager::Enqueue(const std::string& id, Popup::PopupClosed popupClosed, const Args& data) {
     if (!CheckBeforeEnqueue(id)) return;
-    Log::Debug(_LogTag, "弹窗[" + id + "]加入队列末尾");
+    Log::Debug(LogTag, "弹窗[" + id + "]加入队列末尾");
     _PopupQueues.push_back(std::make_shared<RunInfo>(RunInfo{{id, std::move(popupClosed), data}}));
     CheckEnableRunning();
 }
@@ -85,7 +87,7 @@ void PopupManager::Enqueue(const std::string& id, Popup::PopupClosed popupClosed
 void PopupManager::Insert(const std::string& id, Popup::PopupClosed popupClosed, const Args& data) {
     if (!CheckBeforeEnqueue(id)) return;
     const bool second = !_PopupQueues.empty() && _PopupQueues.front()->IsRunning;
-    Log::Debug(_LogTag, "弹窗[" + id + (second ? "]插入队列第二位" : "]插入队列首位"));
+    Log::Debug(LogTag, "弹窗[" + id + (second ? "]插入队列第二位" : "]插入队列首位"));
     _PopupQueues.insert(_PopupQueues.begin() + second,
                         std::make_shared<RunInfo>(RunInfo{{id, std::move(popupClosed), data}}));
     CheckEnableRunning();
@@ -93,7 +95,7 @@ void PopupManager::Insert(const std::string& id, Popup::PopupClosed popupClosed,
 
 // Starts the head of the queue when nothing holds it back, and answers whether one was started.
 bool PopupManager::CheckEnableRunning() {
-    Log::Debug(_LogTag, "激活窗口数:{0},队列数:{1}", _ActivePopups.size(), _PopupQueues.size());
+    Log::Debug(LogTag, "激活窗口数:{0},队列数:{1}", _ActivePopups.size(), _PopupQueues.size());
     while (!QueueIsBlocked() && !_PopupQueues.empty() && !_PopupQueues.front()->IsRunning) {
         const Entry head = _PopupQueues.front();
         head->IsRunning = true;
@@ -108,8 +110,8 @@ bool PopupManager::CheckEnableRunning() {
 
 void PopupManager::EndEntry(const Entry& entry, bool cancelled, const Args& outData) {
     if (std::erase(_PopupQueues, entry) == 0) return;
-    if (entry->AfterClosed) Guard(_LogTag, [&] { entry->AfterClosed(cancelled, outData); });
-    Log::Debug(_LogTag, "关闭{0},剩余数量:{1}", entry->PopupId, _PopupQueues.size());
+    if (entry->AfterClosed) Guard(LogTag, [&] { entry->AfterClosed(cancelled, outData); });
+    Log::Debug(LogTag, "关闭{0},剩余数量:{1}", entry->PopupId, _PopupQueues.size());
 }
 
 bool PopupManager::QueueIsBlocked() const {
@@ -122,9 +124,9 @@ bool PopupManager::QueueIsBlocked() const {
 void PopupManager::DealAfterClose(Popup& popup, const std::function<void()>& tellRequester) {
     if (std::erase(_ActivePopups, &popup) > 0) {
         popup.ResidenceTime = GameContext::Now() - popup.BeginTime;
-        Log::Debug(_LogTag, popup.Id() + "出队");
+        Log::Debug(LogTag, popup.Id() + "出队");
         AfterClose(popup);
-        Guard(_LogTag, tellRequester);
+        Guard(LogTag, tellRequester);
     }
     if (CheckEnableRunning()) return;
     TopPopupChanged(GetTop());
@@ -134,27 +136,27 @@ void PopupManager::DealAfterClose(Popup& popup, const std::function<void()>& tel
 void PopupManager::Close(const std::string& id) {
     Popup* popup = GetPopupById(id);
     if (!popup) return;
-    if (!popup->IsActive) return Log::Warn(_LogTag, "弹窗[" + id + "]未打开,操作无效");
+    if (!popup->IsActive) return Log::Warn(LogTag, "弹窗[" + id + "]未打开,操作无效");
     popup->Close(false);
 }
 
 void PopupManager::CloseAllActivePopup(const std::string& excludePopupId) {
     for (const Popup* popup : OpenPopupsExcept(excludePopupId)) {
-        Log::Debug(_LogTag, "关闭弹窗[" + popup->Id() + "]");
+        Log::Debug(LogTag, "关闭弹窗[" + popup->Id() + "]");
         Close(popup->Id());
     }
 }
 
 void PopupManager::HideAllPopup(const std::string& excludePopupId) {
     for (Popup* popup : OpenPopupsExcept(excludePopupId)) {
-        Log::Debug(_LogTag, "隐藏页面[" + popup->Id() + "]");
+        Log::Debug(LogTag, "隐藏页面[" + popup->Id() + "]");
         popup->SetActive(false, false);
     }
 }
 
 void PopupManager::RecoveryAllPopup(const std::string& excludePopupId) {
     for (Popup* popup : OpenPopupsExcept(excludePopupId)) {
-        Log::Debug(_LogTag, "恢复页面[" + popup->Id() + "]");
+        Log::Debug(LogTag, "恢复页面[" + popup->Id() + "]");
         popup->SetActive(true, false);
     }
 }

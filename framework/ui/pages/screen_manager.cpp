@@ -5,7 +5,9 @@
 
 namespace Pellam {
 
-static constexpr auto _LogTag = "ScreenManager";
+namespace {
+constexpr auto LogTag = "ScreenManager";
+}
 
 void ScreenManager::Initial(const std::vector<Screen*>& screens) {
     _Screens.insert(_Screens.end(), screens.begin(), screens.end());
@@ -25,7 +27,7 @@ void ScreenManager::Open(const std::string& screenId, const Args& data) {
 }
 
 void ScreenManager::ForceOpen(const std::string& screenId, const Args& data) {
-    Log::Debug(_LogTag, "打开页面[" + screenId + "]");
+    Log::Debug(LogTag, "打开页面[" + screenId + "]");
     Screen* target = GetScreenById(screenId);
     if (!target) return;
     if (_CurrentScreen) CloseCurrent(*target);
@@ -38,7 +40,7 @@ void ScreenManager::ForceOpen(const std::string& screenId, const Args& data) {
 void ScreenManager::CloseCurrent(Screen& next) {
     Screen& left = *_CurrentScreen;
     left.Close();
-    Log::Debug(_LogTag, "关闭页面[" + left.Id() + "]");
+    Log::Debug(LogTag, "关闭页面[" + left.Id() + "]");
     AfterHide(left.Id());
     PreScreenId = left.Id();
     left.ResidenceTime = GameContext::Now() - left.BeginTime;
@@ -48,7 +50,7 @@ void ScreenManager::CloseCurrent(Screen& next) {
 Screen* ScreenManager::GetScreenById(const std::string& id) const {
     for (Screen* screen : _Screens)
         if (screen->Id() == id) return screen;
-    Log::Error(_LogTag, "页面[" + id + "]不存在");
+    Log::Error(LogTag, "页面[" + id + "]不存在");
     return nullptr;
 }
 
@@ -61,14 +63,14 @@ void ScreenManager::AttachPopup(const std::string& screedId, const PopupExecuteI
 
 void ScreenManager::HideCurrentScreen() {
     if (!_CurrentScreen || !_CurrentScreen->IsActive) return;
-    Log::Debug(_LogTag, "隐藏页面[" + _CurrentScreen->Id() + "]");
+    Log::Debug(LogTag, "隐藏页面[" + _CurrentScreen->Id() + "]");
     _CurrentScreen->SetActive(false, false);
     CurrentScreenStatusChanged(*_CurrentScreen, false);
 }
 
 void ScreenManager::ShowCurrentScreen() {
     if (!_CurrentScreen || _CurrentScreen->IsActive) return;
-    Log::Debug(_LogTag, "恢复页面[" + _CurrentScreen->Id() + "]");
+    Log::Debug(LogTag, "恢复页面[" + _CurrentScreen->Id() + "]");
     _CurrentScreen->SetActive(true, false);
     CurrentScreenStatusChanged(*_CurrentScreen, true);
 }

@@ -12,7 +12,7 @@ COMPONENT(CountDownControl)
 namespace {
 
 std::string TwoDigits(int number) {
-    return (number < 10 ? "0" : "") + std::to_string(number);
+    return Fmt("{0:00}", number);
 }
 
 std::string ToDisplay(TimeSpan left, std::string format) {
