@@ -1,4 +1,4 @@
-#include "game/tripeaks/rewards.h"
+#include "game/tripeaks/rules/rewards.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "game/tripeaks/rules.h"
+#include "game/tripeaks/rules/rules.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "game/tripeaks/tri_peaks_table.h"
+#include "game/tripeaks/rules/tri_peaks_table.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "game/shell/device_name.h"
+#include "game/shell/boot/device_name.h"
 
 #include <gtest/gtest.h>
 

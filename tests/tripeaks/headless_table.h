@@ -11,7 +11,7 @@
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
 #include "game/modes/tri_peaks_normal_handler.h"
-#include "game/tripeaks/tri_peaks_game.h"
+#include "game/tripeaks/view/tri_peaks_game.h"
 #include "tests/platform/temporary_folder.h"
 
 // The whole game without a window, on stepped time, with a level on the table.

@@ -5,7 +5,7 @@
 #include "framework/core/extension_helper.h"
 #include "framework/core/save_manager.h"
 #include "game/modes/game_ex.h"
-#include "game/tripeaks/tri_peaks_table.h"
+#include "game/tripeaks/rules/tri_peaks_table.h"
 #include "tests/tripeaks/headless_table.h"
 
 using namespace Game;

@@ -2,7 +2,7 @@
 
 #include "engine/scene/templates.h"
 #include "game/data/game_data.h"
-#include "game/tripeaks/tools.h"
+#include "game/tripeaks/controls/tools.h"
 #include "tests/tripeaks/headless_table.h"
 
 using namespace Game;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/modes/game_ex.h"
-#include "game/tripeaks/rules.h"
+#include "game/tripeaks/rules/rules.h"
 
 namespace Tools {
 

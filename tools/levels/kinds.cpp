@@ -4,7 +4,7 @@
 #include <cmath>
 #include <functional>
 
-#include "game/tripeaks/rules.h"
+#include "game/tripeaks/rules/rules.h"
 
 namespace Tools {
 

@@ -8,7 +8,7 @@
 
 #include "game/modes/game_ex.h"
 #include "game/modes/level_check.h"
-#include "game/tripeaks/rules.h"
+#include "game/tripeaks/rules/rules.h"
 #include "tools/levels/layout.h"
 
 namespace Tools {

@@ -3,7 +3,7 @@
 #include <optional>
 #include <set>
 
-#include "game/tripeaks/tri_peaks_table.h"
+#include "game/tripeaks/rules/tri_peaks_table.h"
 
 // Who tries the levels out. None of them uses tools or takes anything back; each answers whether the level
 // was won.

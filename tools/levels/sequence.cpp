@@ -5,7 +5,7 @@
 
 #include "game/cards/card_numbers.h"
 #include "game/modes/game_ex.h"
-#include "game/tripeaks/rules.h"
+#include "game/tripeaks/rules/rules.h"
 
 namespace Tools {
 

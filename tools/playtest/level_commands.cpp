@@ -8,7 +8,7 @@
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
 #include "game/modes/game_ex.h"
-#include "game/tripeaks/tri_peaks_game.h"
+#include "game/tripeaks/view/tri_peaks_game.h"
 
 using namespace Game;
 

@@ -7,7 +7,7 @@
 #include "engine/scene/scene.h"
 #include "game/data/user_info.h"
 #include "game/modes/tri_peaks_normal_handler.h"
-#include "game/tripeaks/tri_peaks_game.h"
+#include "game/tripeaks/view/tri_peaks_game.h"
 
 using namespace Game;
 

@@ -1,0 +1,179 @@
+#include "game/shell/guide/guid_popup.h"
+
+#include "framework/core/game_context.h"
+#include "framework/core/log.h"
+#include "game/data/game_data.h"
+#include "game/data/page_id.h"
+#include "game/shell/guide/guide_controller.h"
+
+namespace Game {
+
+COMPONENT(GuidPopup)
+
+namespace {
+
+constexpr float Darkness = 0.8f, FadeTime = 0.3f, OkDelay = 1;
+constexpr float TailPlace = 100;  // from the bubble's nearer edge
+constexpr float ArrowWay = 30, ArrowRoom = 100;
+
+Routine AllowLater(Handle<YQButton> button) {
+    button->SetInteractable(false);
+    co_await Seconds(OkDelay);
+    button->SetInteractable(true);
+}
+
+}  // namespace
+
+std::string GuidPopup::Id() const {
+    return PageId::GuidPopup;
+}
+
+void GuidPopup::BeforeFirstOpen() {
+    okButton->AddListener([this] { Close(false); });
+}
+
+void GuidPopup::BeforeOpen(const Args& data) {
+    const auto* request = data.empty() ? nullptr : std::any_cast<GuidParameters>(&data[0]);
+    parameters = request ? *request : GuidParameters{};
+    Clear();
+    display = StartCoroutine(Display(), true);
+}
+
+void GuidPopup::Clear() {
+    display.Stop();
+    shown = false;
+    for (const auto& node :
+         {animContainer.Get(), maskLayer.Get(), commonContainer.Get(), guideArrow.Get(), guideFinger.Get()})
+        Tweens::Kill(*node);
+    for (const auto& node : {animContainer.Get(), maskLayer.Get()})
+        node->GetOrAdd<Engine::CanvasGroup>().alpha = 0;
+    for (const auto& node : {InteractControlLayer, commonContainer, textContainer, guideArrow, guideFinger})
+        node->SetActive(false);
+    okButton->RectT().SetActive(false);
+    GuideController::Instance()->Reset();
+}
+
+Routine GuidPopup::Display() {
+    InteractControlLayer->SetActive(true);
+    co_await Seconds(parameters.Delay);
+    if (!parameters.GuideTarget) {
+        Log::Error(Id(), "引导页面传值错误");
+        Close(true);
+        co_return;
+    }
+    Node& target = *parameters.GuideTarget;
+    shown = true;
+    WaitForAnswer();
+    guideText->SetLocalizationText(GameData::CardGuidePrefix + EnumName(parameters.GuideType));
+    PlaceBubble();
+    textContainer->SetActive(true);
+    const Vec2 middle = target.LocalToWorld(target.LocalRect().Center());
+    commonContainer->SetWorldPosition(middle);
+    commonContainer->SetActive(true);
+
+    GuideController& hole = *GuideController::Instance();
+    hole.SetCanvasGroup(Darkness, true);
+    hole.SetHollowExtraParams(parameters.ExtraX, parameters.ExtraY, parameters.ExtraR);
+    hole.Guide(target, parameters.ShapeType, parameters.Scale, parameters.AnimTime);
+    Tweens::Fade(*animContainer, 1, FadeTime);
+    Tweens::Fade(*maskLayer, 1, FadeTime).OnComplete([this] { InteractControlLayer->SetActive(false); });
+    AnimArrow();
+    AnimFinger();
+}
+
+// A guide whose target has gone can't be answered any more.
+void GuidPopup::OnFrame() {
+    if (shown && !(parameters.GuideTarget && parameters.GuideTarget->Active())) Close(true);
+}
+
+void GuidPopup::WaitForAnswer() {
+    const bool atPress = !parameters.AfterClickDestionExecute;
+    const auto go = parameters.ContinueAction;
+    YQButton* button = okButton.Get();
+    auto answer = go;
+    if (parameters.ShowBtn) {
+        button->RectT().SetActive(true);
+        StartCoroutine(AllowLater(okButton), true);
+    } else {
+        button = parameters.GuideTarget->Get<YQButton>();
+        // The button may be tapped long after this guide has ended in another way.
+        answer = [this, go, guide = ++guides] {
+            if (!shown || guide != guides) return;
+            Close(false);
+            if (go) go();
+        };
+    }
+    if (!button || !answer) return;
+    if (atPress)
+        button->AddActionWhenPointerDown([answer](const PointerEvent&) { answer(); });
+    else
+        button->AddActionAfterClick(answer);
+}
+
+// ---- where things stand
+
+// Over the target, else under it, else beside it.
+void GuidPopup::PlaceBubble() {
+    const Node& target = *parameters.GuideTarget;
+    Node& bubble = *textContainer;
+    const Vec2 at = bubble.Parent()->WorldToLocal(target.LocalToWorld(target.LocalRect().Center()));
+    const Vec2 size = bubble.Size(), half = size * 0.5f;
+    const Vec2 edge{GameContext::GameAreaWidth / 2, GameContext::GameAreaHeight / 2};
+    const float away = half.y + target.Size().y / 2 + 100 + (parameters.ShowArrow ? ArrowRoom : 0);
+    float side = 0;
+    if (at.y + away + half.y < edge.y)
+        side = 1;
+    else if (at.y - away - half.y + 50 > -edge.y)
+        side = -1;
+    else
+        return PlaceBeside(at, size);
+
+    const bool toTheLeft = at.x - size.x + TailPlace > -edge.x;
+    const float x = at.x + (toTheLeft ? TailPlace - half.x : half.x - TailPlace);
+    bubble.SetLocalPosition({x, at.y + side * away + (side < 0 ? 50 : 0)});
+    tail->SetLocalPosition({at.x - x, -side * half.y});
+    tail->SetLocalEuler({0, 0, side < 0 ? 180.f : 0.f});
+}
+
+void GuidPopup::PlaceBeside(Vec2 at, Vec2 size) {
+    const float away = size.x / 2 + parameters.GuideTarget->Size().x / 2 + 50;
+    const float side = at.x + away + size.x / 2 < GameContext::GameAreaWidth / 2 ? 1 : -1;
+    textContainer->SetLocalPosition({at.x + side * away, at.y});
+    tail->SetLocalPosition({-side * size.x / 2, 0});
+    tail->SetLocalEuler({0, 0, -90 * side});
+}
+
+void GuidPopup::AnimArrow() {
+    if (!parameters.ShowArrow) return;
+    guideArrow->SetActive(true);
+    guideArrow->SetLocalPosition({0, 40 + parameters.GuideTarget->Size().y / 2});
+    Tweens::Sequence(*guideArrow)
+        .Append(Tweens::MoveBy(*guideArrow, {0, -ArrowWay}, 0.4f))
+        .Append(Tweens::MoveBy(*guideArrow, {0, ArrowWay}, 0.4f))
+        .SetLoops(-1);
+}
+
+void GuidPopup::AnimFinger() {
+    if (!parameters.FingerFade && !parameters.FingerDrag) return;
+    Node& finger = *guideFinger;
+    finger.SetActive(true);
+    finger.GetOrAdd<Engine::CanvasGroup>().alpha = 0;
+    const Vec3 start = finger.LocalPosition();
+    TweenSequence motion = Tweens::Sequence(finger);
+    if (parameters.FingerFade)
+        motion.AppendInterval(0.5f)
+            .Append(Tweens::Fade(finger, 1, 0.5f))
+            .AppendInterval(0.2f)
+            .Append(Tweens::Fade(finger, 0, 0.2f))
+            .AppendInterval(0.5f);
+    else
+        motion.Append(Tweens::Fade(finger, 1, 0.3f))
+            .Append(Tweens::MoveLocal(finger, start + Vec3{200, 100}, 0.5f))
+            .AppendInterval(0.2f)
+            .Append(Tweens::Fade(finger, 0, 0.2f))
+            .Append(Tweens::MoveLocal(finger, start, 0.01f))
+            .AppendInterval(0.5f);
+    motion.SetLoops(-1);
+}
+
+}  // namespace Game

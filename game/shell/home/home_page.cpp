@@ -1,0 +1,134 @@
+#include "game/shell/home/home_page.h"
+
+#include "engine/input/keys.h"
+#include "framework/core/log.h"
+#include "framework/core/message_hub.h"
+#include "framework/core/message_id.h"
+#include "framework/ui/widgets/top_menu.h"
+#include "game/data/comm_helper.h"
+#include "game/data/extension_method.h"
+#include "game/data/page_id.h"
+#include "game/data/res_path.h"
+#include "game/data/user_info_ex.h"
+#include "game/shell/boot/ui_controller.h"
+
+namespace Game {
+
+COMPONENT(HomePage)
+
+std::string HomePage::Id() const {
+    return PageId::HomePage;
+}
+
+// ---- opening
+
+void HomePage::BeforeFirstOpen() {
+    UIController& ui = *UIController::Instance();
+    ui.HomePlayBtnRect = playButton->RectT();
+    ui.HomeGemIconRect = diamonIconRect;
+    ui.HomeGemText = diamonText;
+
+    setingButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::SettingPopup); });
+    headImage->AddListener([] { PopupManager::Instance().Enqueue(PageId::EditProfilePopup); });
+    playButton->AddListener([this] {
+        _AutoBegin = false;
+        PopupManager::Instance().Enqueue(PageId::StartGamePopup,
+                                         {GameParameters{.Source = PageId::HomePage}});
+    });
+    RenewHeadImage();
+    levelMapWidget->Initial();
+    ListenToOthers();
+}
+
+void HomePage::ListenToOthers() {
+    MessageHub& hub = MessageHub::Instance();
+    hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { DealPopup(0, false); });
+    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) { levelMapWidget->ShowChapterName(); });
+    hub.AddListener(MessageId::EditProfile, [this](const Args&) { RenewHeadImage(); });
+    hub.AddListener(MessageId::SynchronizedData, [this](const Args&) {
+        RenewUI();
+        RenewTopText();
+        levelMapWidget->Initial();
+        DealPopup(0.5f, false);
+    });
+
+    PopupManager& popups = PopupManager::Instance();
+    popups.AfterAllClose += [this] { DealPopup(0.2f, false); };
+    popups.AfterOpen += [](Popup& popup) {
+        if (popup.Id() == PageId::AssetPopup) CommHelper::ChangeBackgroundMusicById(ResPath::AssetBgm);
+    };
+    popups.AfterClose += [](Popup& popup) {
+        if (popup.Id() == PageId::AssetPopup) CommHelper::ChangeBackgroundMusic();
+    };
+}
+
+void HomePage::BeforeOpen(const Args& data) {
+    CommHelper::ChangeBackgroundMusic();
+    _DealPopupExecutable = true;
+    ExtensionMethod::Start(IQuestsManager::Current());
+    RenewUI();
+    _CheckLevelMap = false;
+    _AutoBegin = false;
+    UISetInteractable(false);
+    if (const auto* result = data.empty() ? nullptr : std::any_cast<LevelCompletedData>(&data[0]))
+        return PlayAnimCollect(*result);
+    RenewTopText();
+    DealPopup(0.2f, DisplayTimes <= 1 && UserInfo::Instance().IsFirstTimeOpen());
+}
+
+void HomePage::Show(bool anim) {
+    Screen::Show(anim);
+    if (DisplayTimes >= 2) AnimUI(true);
+    levelMapWidget->LocateCurrent(false);
+}
+
+void HomePage::OnFrame() {
+    if (!IsActive) return;
+    if (Pointer::Instance().WentDownThisFrame()) return UIController::Instance()->Click();
+    if (!Keys::BackWentDown() || PopupManager::Instance().HasActivePopup()) return;
+    PopupManager::Instance().Enqueue(PageId::QuitTipPopup, [](bool cancelled, const Args&) {
+        if (!cancelled) CommHelper::QuitApp();
+    });
+}
+
+// ---- what it shows
+
+void HomePage::RenewUI() {
+    Log::Debug(_LogTag(), "刷新主界面");
+    TopMenu::Instance()->SetInteractable(true);
+}
+
+void HomePage::RenewTopText() {
+    const UserInfo& user = UserInfo::Instance();
+    ICoinController::Current().RenewCoinToUI(false);
+    diamonText->SetText(std::to_string(user.Gems()));
+    starText->SetText(std::to_string(user.Score()));
+}
+
+void HomePage::RenewHeadImage() {
+    if (const Sprite* picture = UserInfoEx::GetHeadeImage(UserInfo::Instance()).Value)
+        headPicture->SetSprite(picture);
+}
+
+void HomePage::UISetInteractable(bool interactable) {
+    CanvasGroup().interactable = CanvasGroup().blocksRaycasts = interactable;
+    TopMenu::Instance()->SetInteractable(interactable);
+}
+
+void HomePage::AnimUI(bool show) {
+    const std::pair<Node&, Vec2> edges[] = {{*topContainer, {0, 120}},
+                                            {*bottomContainer, {0, -120}},
+                                            {*leftContainer, {-120, 0}},
+                                            {*rightContainer, {120, 0}}};
+    const float time = show ? 0.4f : 0.2f;
+    for (const auto& [edge, away] : edges) {
+        if (show) {
+            edge.GetOrAdd<Engine::CanvasGroup>().alpha = 0;
+            edge.SetAnchoredPosition(away);
+        }
+        Tweens::Fade(edge, show ? 1 : 0, time).SetEase(Ease::OutSine);
+        Tweens::MoveAnchored(edge, show ? Vec2{} : away, time).SetEase(Ease::OutBack, 1);
+    }
+}
+
+}  // namespace Game

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/widgets/image.h"
+#include "framework/ui/pages/screen.h"
+#include "game/data/guid_parameters.h"
+#include "game/modes/game_parameters.h"
+#include "game/shell/home/level_map_widget.h"
+
+namespace Game {
+
+// The hub: every level is started from here and leads back here.
+class HomePage final : public Screen {
+public:
+    std::string Id() const override;
+    bool EnableShowAd() const override { return false; }
+    bool AutoCheckAfterAttach() const override { return false; }  // the scheduler decides when popups come
+    void BeforeFirstOpen() override;
+    // Opened with the LevelCompletedData of the level that the player comes from, or with nothing.
+    void BeforeOpen(const Args& data) override;
+    void AfterOpen() override { SetAnimationType(ScreenTransition::Fade); }
+
+protected:
+    void Show(bool anim) override;
+    void OnFrame() override;
+
+private:
+    void ListenToOthers();
+    void RenewUI();
+    void RenewTopText();
+    void RenewHeadImage();
+    void UISetInteractable(bool interactable);
+    void AnimUI(bool show);
+
+    // What a level brings, in home_page_feed.cpp.
+    void PlayAnimCollect(const LevelCompletedData& data);
+    static void ReportProgress();
+    Routine AfterCollectReward(LevelCompletedData data);
+    Routine CollectStarAnim();
+    Routine CheckLevelMap();
+    bool OpenReward(const MapItemEntity& item);
+
+    // What comes next, one thing at a time, in home_page_scheduler.cpp.
+    void DealPopup(float delay, bool firstOpen);
+    Routine Deal(float delay, bool firstOpen);
+    bool GuidePlayer();
+    void CheckStartPopup(bool igoreCheck);
+
+    Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
+    Handle<YQButton> headImage, setingButton, playButton;
+    Handle<Image> headPicture;
+    Handle<YQText> diamonText, starText;
+    Handle<Node> diamonIconRect, starIconRect;
+    Handle<LevelMapWidget> levelMapWidget;
+
+    bool _AutoBegin = false;           // the next level is to start by itself
+    bool _DealPopupExecutable = true;  // false while a level's result is still being shown
+    bool _CheckLevelMap = false;       // the marker stands on a reward and has to go on
+    RoutineHandle levelMapCheck;
+    Handle<Node> _RewardStar;
+    TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
+                    setingButton, playButton, headPicture, diamonText, starText, diamonIconRect, starIconRect,
+                    levelMapWidget)
+};
+
+}  // namespace Game

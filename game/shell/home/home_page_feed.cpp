@@ -1,0 +1,113 @@
+#include "engine/scene/scene.h"
+#include "framework/core/event_log.h"
+#include "framework/core/log.h"
+#include "game/cards/comm_sprite.h"
+#include "game/data/comm_helper.h"
+#include "game/data/game_data.h"
+#include "game/data/page_id.h"
+#include "game/data/user_info.h"
+#include "game/shell/home/home_page.h"
+
+namespace Game {
+
+namespace {
+
+// Up to the thirtieth, every fifth counts.
+bool IsMilestone(int number) {
+    return number >= 1 && number <= 30 && number % 5 == 0;
+}
+
+void ReportMilestone(const std::string& name, const std::string& remark) {
+    EventLog::Instance().Info(
+        CommHelper::CreateEventEntity("HomePage", EventCategory::Marketing, name, "", remark));
+}
+
+}  // namespace
+
+void HomePage::PlayAnimCollect(const LevelCompletedData& data) {
+    Log::Info(_LogTag(), "完成关卡{0},奖励金币:{1},奖励宝石:{2},分数:{3},星星:{4}", data.Level.LevelNumber,
+              data.RewardCoins, data.RewardGems, data.Score, data.Stars);
+    if (data.Category == GameCategory::TriPeaks) _AutoBegin = true;
+    RenewTopText();
+    if (EarnsStar(data)) {
+        // The new star counts already, but has yet to fly there.
+        starText->SetText(std::to_string(UserInfo::Instance().Score() - 1));
+        ReportProgress();
+    }
+    StartCoroutine(AfterCollectReward(data), true);
+}
+
+void HomePage::ReportProgress() {
+    const UserInfo& user = UserInfo::Instance();
+    const int level = user.Level(), today = user.TodayData.CompletedLevels;
+    if (level < 2) return;
+    if (IsMilestone(level)) ReportMilestone(Fmt("Level{0}", level), Fmt("达到关卡{0}", level));
+    if (IsMilestone(today)) ReportMilestone(Fmt("CompletedLevel{0}", today), Fmt("完成{0}个关卡", today));
+}
+
+Routine HomePage::AfterCollectReward(LevelCompletedData data) {
+    _DealPopupExecutable = false;
+    co_await NextFrame();
+    if (EarnsStar(data)) {
+        co_await CollectStarAnim();
+        levelMapCheck = StartCoroutine(CheckLevelMap());
+        co_return;
+    }
+    _DealPopupExecutable = true;
+    DealPopup(0.5f, false);
+}
+
+// A star flies from the level that was won to the player's stars.
+Routine HomePage::CollectStarAnim() {
+    co_await Seconds(0.3f);
+    if (!_RewardStar) {
+        Node& star = Scene::Current().Create("RewardStar", *starIconRect);
+        auto& image = star.Add<Image>();
+        image.touchable = false;
+        image.SetSprite(CommSprite::Star());
+        image.SetNativeSize();
+        _RewardStar = star;
+    }
+    Node& star = *_RewardStar;
+    star.GetOrAdd<Engine::CanvasGroup>().alpha = 0;
+    star.SetLocalScale(0);
+    star.SetActive(true);
+    if (levelMapWidget->CurrentLevelItem) star.SetParent(levelMapWidget->CurrentLevelItem->RectT());
+    star.SetLocalPosition({});
+    Tweens::Scale(star, 0.5f, 0.2f);
+    const auto arrived = [this, star = _RewardStar] {
+        RenewTopText();
+        star->SetActive(false);
+    };
+    const auto fly = [this, star = _RewardStar, arrived] {
+        star->SetParent(*starIconRect, Node::Keep::World);
+        Tweens::Scale(*star, 1, 0.8f);
+        Tweens::MoveLocal(*star, {}, 0.8f).SetEase(Ease::OutSine).OnComplete(arrived);
+    };
+    Tweens::Fade(star, 1, 0.2f).OnComplete(fly);
+}
+
+// Moves the marker on until it stands on a level, or on something that opens.
+Routine HomePage::CheckLevelMap() {
+    for (;;) {
+        co_await levelMapWidget->UpdateProgress();
+        GameData::Instance().CheckData();
+        const MapItemEntity* item = levelMapWidget->CurrentLevel();
+        _CheckLevelMap = item && !item->IsLevel && OpenReward(*item);
+        if (_CheckLevelMap) co_return;
+        if (!item || item->IsLevel) break;
+        Log::Debug(_LogTag(), "解锁类型:{0},关联ID:{1}", item->AdditionalType, item->ReleationId);
+    }
+    _DealPopupExecutable = true;
+    DealPopup(0.5f, false);
+}
+
+bool HomePage::OpenReward(const MapItemEntity& item) {
+    PopupManager& popups = PopupManager::Instance();
+    if (item.AdditionalType != AdditionalType::RewardLevel || !popups.GetPopupById(PageId::LotteryPopup))
+        return false;
+    popups.Enqueue(PageId::LotteryPopup, {item.ReleationId});
+    return true;
+}
+
+}  // namespace Game

@@ -1,0 +1,334 @@
+#include "game/tripeaks/cards/card_item.h"
+
+#include "engine/graphics/pictures.h"
+#include "framework/core/extension_helper.h"
+#include "framework/core/log.h"
+#include "framework/core/message_hub.h"
+#include "framework/core/message_id.h"
+#include "framework/core/obj_pool.h"
+#include "framework/core/task_manager.h"
+#include "game/cards/card_manager.h"
+#include "game/cards/card_numbers.h"
+#include "game/cards/comm_sprite.h"
+#include "game/data/comm_helper.h"
+#include "game/data/extension_method.h"
+#include "game/data/res_path.h"
+#include "game/modes/game_ex.h"
+#include "game/tripeaks/cards/card_property_increase_reduce.h"
+#include "game/tripeaks/rules/rules.h"
+
+namespace Game {
+
+COMPONENT(CardItem)
+
+namespace {
+
+constexpr const char* LogTag = "CardItem";
+constexpr Vec2 CardSize{190, 268};
+constexpr int BuckleColours = 3;
+constexpr float ObstacleDrop = 26.5f, ScissorsInset = 10;
+constexpr Vec2 BombPlace{0, CardSize.y / 2};
+
+// The other suit of the same colour.
+CardSuit Twin(CardSuit suit) {
+    return static_cast<CardSuit>(static_cast<int>(suit) ^ 1);
+}
+
+}  // namespace
+
+void CardItem::Init(CardDataPtr data, CardPropertyBase* overlay, const Board* onBoard) {
+    Release();
+    coins = step = 0;
+    AddTarget(0);
+    board = onBoard ? *onBoard : Board();
+    SetProperty(overlay);
+    GetNode().sortOrder.reset();
+    CG().alpha = 1;
+    AnimArrow(false);
+    Bind(std::move(data));
+}
+
+void CardItem::Release() {
+    RemoveTimeTask();
+    GetNode().Visit(true, [](Node& part) { Tweens::Kill(part); });
+    SetProperty(nullptr);
+    SetClick(nullptr);
+}
+
+void CardItem::SetProperty(CardPropertyBase* overlay) {
+    // A cut balloon has left by itself.
+    if (cardProperty && cardProperty->GetNode().IsInside(*propertyPrefabContainer))
+        ObjPool::BackToPool(cardProperty->GetNode());
+    cardProperty = overlay;
+    propertyPrefabContainer->SetActive(overlay);
+    if (!overlay) return;
+    overlay->GetNode().SetParent(*propertyPrefabContainer);
+    overlay->Initial();
+}
+
+void CardItem::SetClick(std::function<void(CardItem&)> handler) {
+    RemoveAllListeners();
+    if (handler) AddListener([this, handler = std::move(handler)] { handler(*this); });
+}
+
+// A card that shows its face but can't be played says so; one that lies face down keeps quiet.
+void CardItem::OnPointerDown(const PointerEvent& event) {
+    if (Interactable()) return CardBaseItem::OnPointerDown(event);
+    if (Data->Category != CardCategory::Desk || !Data->IsShow) return;
+    CommHelper::PlayAudio(ResPath::ClickWrong);
+    Shake();
+}
+
+// ---- turning and placing
+
+bool CardItem::IsAvailable() const {
+    return Rules::IsAvailable(*Data, board.HasUpCards(*this), board.IsInView(*this));
+}
+
+bool CardItem::FlipUp() {
+    const bool turned = CardBaseItem::FlipUp();
+    if (!turned) RenewUI();
+    AddTimeTask();
+    return turned;
+}
+
+void CardItem::FlipDown() {
+    const bool takesTouches = Interactable() && Data->Category != CardCategory::Desk;
+    CardBaseItem::FlipDown();
+    SetInteractable(takesTouches);
+}
+
+void CardItem::UpdatePosition() {
+    if (Data->Category == CardCategory::Desk) return CardBaseItem::UpdatePosition();
+    GetNode().SetLocalScale(1);
+    GetNode().SetLocalEuler({});
+    GetNode().SetLocalPosition(Data->Category == CardCategory::Waste ? Vec3() : Vec3(Data->Position[0], 0));
+}
+
+void CardItem::UpdateUI() {
+    UpdatePosition();
+    RenewUI();
+}
+
+// ---- drawing
+
+void CardItem::RenewUI() {
+    for (Node* part : {&*smallCardContainer, &*bigCardContainer, &coinIcon->GetNode()})
+        part->SetActive(false);
+    DrawBuckle();
+    for (const auto& image : properties) image->GetNode().SetActive(false);
+    paramsText->SetActive(false);
+    progressText->SetActive(false);
+    front->GetNode().SetSize(CardSize);
+    if (!GameEx::IsNumberCard(*Data)) {
+        Back().SetActive(false);
+        Face().SetActive(true);
+        DrawBack();
+        return DrawFigure();
+    }
+    ShowSide();
+    // A wheel of numbers belongs to the face; all other overlays are seen on both sides.
+    const bool isFace = Property<CardPropertyIncreaseReduce>();
+    propertyPrefabContainer->SetActive(cardProperty && (Data->IsShow || !isFace));
+}
+
+void CardItem::DrawBuckle() {
+    const bool isTied = Data->CardType == CardType::Connected && Data->Category == CardCategory::Desk;
+    buckle->GetNode().SetActive(isTied);
+    const int colour = (Data->SerialNo + Data->Param()) % BuckleColours + 1;  // the same for both
+    if (isTied) buckle->SetSprite(Pictures::Get("Images/Cards/Buckle" + std::to_string(colour)));
+}
+
+void CardItem::DrawFace() {
+    DrawNumberKind();
+    if (Data->Category == CardCategory::Desk) DrawOnDesk();
+}
+
+void CardItem::DrawNumberKind() {
+    DrawNormalNumber();
+    const CardManager& cards = CardManager::Instance();
+    if (Data->CardType == CardType::Smaller) {
+        HideNumber();
+        smallCardContainer->SetActive(true);
+        smallNumber->SetSprite(cards.GetCardCentreSprite(Data->Number));
+        smallUpSuit->SetSprite(cards.GetCardSuitSprite(Data->Number));
+        smallDownSuit->SetSprite(cards.GetCardSuitSprite(Twin(CardNumbers::GetCardSuit(Data->Number))));
+    } else if (Data->CardType == CardType::Larger) {
+        HideNumber();
+        bigCardContainer->SetActive(true);
+        bigUpNumber->SetSprite(cards.GetCardNumberSprite(Data->Number));
+        bigUpSuit->SetSprite(cards.GetCardSuitSprite(Data->Number));
+        bigDownNumber->SetSprite(cards.GetCardNumberSprite(Data->Number2));
+        bigDownSuit->SetSprite(cards.GetCardSuitSprite(Data->Number2));
+    }
+}
+
+// What lies on the card while it is on the desk.
+void CardItem::DrawOnDesk() {
+    coinIcon->GetNode().SetActive(coins > 0);
+    if (auto* dial = Property<CardPropertyIncreaseReduce>(); dial && GameEx::IsNumberChangableCard(*Data)) {
+        dial->SetNum(Data->Number);
+        return HideNumber();
+    }
+    const auto pictures = CommSprite::GetCardPropertyImage(Data->CardType);
+    switch (Data->CardType) {
+        case CardType::TimeBomb:
+        case CardType::StepBomb:
+            return DrawBomb();
+        case CardType::Scissors: {
+            const Vec2 size = pictures.at(0)->size;
+            return ShowPicture(*properties[0], pictures[0],
+                               (size - CardSize) * 0.5f + Vec2{ScissorsInset, ScissorsInset});
+        }
+        case CardType::Obstacle: {
+            const Sprite* picture = pictures.at(std::clamp(Data->Param(), 1, 3) - 1);
+            return ShowPicture(*properties[0], picture,
+                               {0, (picture->size.y - CardSize.y) / 2 - ObstacleDrop});
+        }
+        default:
+            return;
+    }
+}
+
+void CardItem::DrawBomb() {
+    const auto pictures = CommSprite::GetCardPropertyImage(Data->CardType);
+    for (size_t i = 0; i < properties.size(); ++i) ShowPicture(*properties[i], pictures.at(i), BombPlace);
+    progressText->SetActive(Data->CardType == CardType::StepBomb);
+    const int left = Rules::BombLength - step;
+    progressText->SetText(std::to_string(left));
+    properties[1]->SetFillAmount(static_cast<float>(left) / Rules::BombLength);
+}
+
+// Kinds without a number have a picture of their own, which is seen on both sides.
+void CardItem::DrawFigure() {
+    const auto pictures = CommSprite::GetCardPropertyImage(Data->CardType);
+    HideNumber();
+    ExtensionMethod::SetImageWithOriginSize(*front, pictures.at(0));
+    if (Data->CardType == CardType::LockAndCloud) {
+        ShowPicture(*properties[0], pictures[0], {0, 200});
+        ShowPicture(*properties[2], pictures[0], {0, -200});
+    }
+    if (Data->CardType == CardType::Add && Data->Param() > 0) {
+        paramsText->SetActive(true);
+        paramsText->SetText(Fmt("+{0}", Data->Param()));
+    }
+}
+
+void CardItem::ShowPicture(Image& image, const Sprite* sprite, Vec2 place) {
+    ExtensionMethod::SetImageWithOriginSize(image, sprite);
+    image.GetNode().SetLocalPosition(place);
+    image.GetNode().SetActive(true);
+}
+
+void CardItem::RenewPropertyStatus(bool show) {
+    propertyPrefabContainer->SetActive(show && cardProperty);
+    coinIcon->GetNode().SetActive(show && coins > 0);
+    if (!show && GameEx::IsNumberChangableCard(*Data)) DrawNormalNumber();
+}
+
+const Sprite* CardItem::GetSuitSprite(bool isNumber2) const {
+    if (!GameEx::IsNumberCard(*Data)) return nullptr;
+    const int number = isNumber2 ? Data->Number2 : Data->Number;
+    return number > 0 ? CommSprite::CardSuitImage(CardNumbers::GetCardSuit(number)) : nullptr;
+}
+
+// ---- what happens to the card
+
+bool CardItem::Eliminate() {
+    RemoveTimeTask();
+    const CardType type = Data->CardType;
+    const int hits = Data->Param();
+    const bool leaves = Rules::Eliminate(*Data);
+    if (type == CardType::Obstacle)
+        Log::Info(LogTag, "卡牌[{0}]障碍数:{1}-->{2}", Data->SerialNo, hits, Data->Param());
+    if (Data->CardType != type)
+        Log::Info(LogTag, "卡牌[{0}]类型变化:{1}-->{2}", Data->SerialNo, type, Data->CardType);
+    return leaves;
+}
+
+void CardItem::AddStepCounter(bool increase) {
+    if (!IsAvailable()) return;
+    step += increase ? 1 : -1;
+    if (GameEx::IsNumberChangableCard(*Data)) {
+        const int number = Rules::NextNumber(*Data, increase);
+        const bool up = (Data->CardType == CardType::Increase) == increase;
+        Log::Info(LogTag, "卡牌[{0}]数字变化:{1}-->{2}", Data->SerialNo, Data->Number, number);
+        Data->Number = number;
+        if (auto* dial = Property<CardPropertyIncreaseReduce>()) dial->Roll(number, up);
+    } else if (Data->CardType == CardType::StepBomb) {
+        if (step >= Rules::BombLength) return Bomb();
+        RenewBombStatus(Rules::BombLength - step, !increase);
+    }
+}
+
+void CardItem::AddTimeTask() {
+    if (hasTimeTask || Data->CardType != CardType::TimeBomb || !IsAvailable()) return;
+    hasTimeTask = true;
+    step = 0;
+    const auto tick = [this] {
+        ++step;
+        RenewBombStatus(Rules::BombLength - step, false);
+    };
+    TaskManager::Instance()->Add(
+        TaskEntity::Countdown(Data->Id, Rules::BombLength, tick, [this] { Bomb(); }));
+}
+
+void CardItem::RemoveTimeTask() {
+    if (hasTimeTask) TaskManager::Instance()->Remove(Data->Id);
+    hasTimeTask = false;
+}
+
+void CardItem::RenewBombStatus(int left, bool isBack) {
+    if (!isBack) CommHelper::PlayAudio(ResPath::CardBoom[left * 2 < Rules::BombLength ? 0 : 1]);
+    Log::Debug(LogTag, "炸弹牌[{0}]进度:{1}/{2}", Data->SerialNo, left, Rules::BombLength);
+    DrawBomb();
+}
+
+void CardItem::Bomb() {
+    Log::Info(LogTag, "炸弹牌[{0}]爆炸", Data->SerialNo);
+    Eliminate();
+    RenewUI();
+    CommHelper::PlayAudio(ResPath::Bomb);
+    MessageHub::Instance().Broadcast(MessageId::EliminateStockCards, {Rules::BombedCards, this});
+}
+
+// ---- coins and gems on the card
+
+void CardItem::AddCoins(int value) {
+    coins = value;
+    RenewUI();
+}
+
+int CardItem::CollectCoins() {
+    coinIcon->GetNode().SetActive(false);
+    return std::exchange(coins, 0);
+}
+
+void CardItem::AddTarget(int value) {
+    targetNum = value;
+    activTargetIcon->GetNode().SetActive(value > 0);
+}
+
+int CardItem::CollectTarget() {
+    activTargetIcon->GetNode().SetActive(false);
+    return std::exchange(targetNum, 0);
+}
+
+// ---- signs to the player
+
+void CardItem::AnimArrow(bool show) {
+    Tweens::Kill(*arrowTran);
+    arrowTran->SetActive(show);
+    arrowTran->SetAnchoredPosition({0, 90});
+    if (show) Tweens::MoveAnchoredY(*arrowTran, 60, 0.4f).SetLoops(-1, Tween::LoopKind::ThereAndBack);
+}
+
+void CardItem::Shake() {
+    if (shake.Running()) return;
+    TweenSequence swings = Tweens::Sequence(GetNode());
+    for (const float way : {12.0f, -24.0f, 20.0f, -14.0f, 6.0f})
+        swings.Append(Tweens::MoveBy(GetNode(), {way, 0}, 0.05f));
+    shake = swings;
+}
+
+}  // namespace Game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/widgets/image.h"
+#include "game/cards/card_types.h"
+#include "game/tripeaks/cards/card_property_base.h"
+
+namespace Game {
+
+// Holds a part of the board under its cloud until a card of each wanted suit has been played.
+class CardPropertyCloudLock final : public CardPropertyBase {
+public:
+    void Initial() override;
+    void SetSuits(const std::vector<CardSuit>& suits);
+    // A card has left the desk. Answers whether the lock is open now.
+    bool Eliminate(int number);
+    Node& LockTop() const { return *lockTop; }
+
+private:
+    Handle<Node> lockTop;
+    std::vector<Handle<Image>> sockets;
+    std::vector<CardSuit> _Suits;
+    std::vector<bool> collected;
+    TEMPLATE_FIELDS(CardPropertyCloudLock, CardPropertyBase, lockTop, sockets)
+};
+
+}  // namespace Game

@@ -1,0 +1,139 @@
+#include "game/tripeaks/controls/streak_widget.h"
+
+#include "engine/motion/tween.h"
+#include "framework/core/obj_pool.h"
+#include "game/cards/card_numbers.h"
+#include "game/cards/comm_sprite.h"
+#include "game/data/extension_method.h"
+#include "game/modes/game_ex.h"
+
+namespace Game {
+
+COMPONENT(StreakWidget)
+
+namespace {
+
+constexpr Color RedCard{0.88f, 0.22f, 0.2f}, BlackCard{0.5f, 0.54f, 0.68f};
+constexpr Vec2 FirstIconSize{96, 96}, SecondIconSize{62, 62};
+
+void ShowReward(Image& icon, const StreakEntity& reward, Vec2 size) {
+    ExtensionMethod::SetImageWithOriginSize(icon, CommSprite::GetRewardSprite(reward.RewardType), size);
+}
+
+}  // namespace
+
+StreakEntity StreakWidget::Reward(int stage) const {
+    return GameEx::GetStreakInfo(*_Level, stage);
+}
+
+void StreakWidget::Begin(const std::shared_ptr<ActiveLevel>& level) {
+    _Level = level;
+    ++breaks;
+    _History = {Step()};
+    UpdateUI();
+}
+
+std::optional<StreakEntity> StreakWidget::Correct(int cardNumber, Image* suit) {
+    Step next{Stage(), Now().numbers, std::nullopt};
+    if (suit) {
+        const size_t slot = next.numbers.size();
+        next.numbers.push_back(cardNumber);
+        if (static_cast<int>(next.numbers.size()) >= Total()) next = {next.stage + 1, {}, Reward(next.stage)};
+        AnimSuit(*suit, slot, cardNumber, next.reward.has_value());
+    }
+    _History.push_back(std::move(next));
+    return Now().reward;
+}
+
+void StreakWidget::Clear() {
+    ++breaks;
+    _History.push_back({Stage(), {}, std::nullopt});
+    UpdateUI();
+}
+
+std::optional<StreakEntity> StreakWidget::Back() {
+    if (_History.size() < 2) return std::nullopt;
+    ++breaks;
+    const auto reward = Now().reward;
+    _History.pop_back();
+    UpdateUI();
+    return reward;
+}
+
+// ---- the row of cards
+
+void StreakWidget::UpdateUI() {
+    const auto total = static_cast<size_t>(Total());
+    for (size_t i = 0; i < strikeItems.size(); ++i) {
+        strikeItems[i].border->SetActive(i < total);
+        strikeItems[i].content->GetNode().SetActive(i < Now().numbers.size());
+        if (i < Now().numbers.size()) Colour(i, Now().numbers[i]);
+    }
+    ShowRewards();
+}
+
+void StreakWidget::Colour(size_t slot, int cardNumber) {
+    strikeItems.at(slot).content->SetColor(CardNumbers::IsRedColor(cardNumber) ? RedCard : BlackCard);
+}
+
+// The suit flies in a bow and becomes the card in its slot.
+void StreakWidget::AnimSuit(Image& suit, size_t slot, int cardNumber, bool completes) {
+    constexpr float flight = 0.5f;
+    Node& node = suit.GetNode();
+    const Vec2 way = (strikeItems.at(slot).border->WorldPosition() - node.WorldPosition()).Flat();
+    const Vec2 aside = Vec2{-way.y, way.x} * (way.x > 0 ? -0.5f : 0.5f);
+    node.SetLocalScale(1);
+    Tweens::Scale(node, 0.3f, flight).SetEase(Ease::InSine);
+    Tweens::MoveBy(node, aside, flight / 2);
+    Tweens::MoveBy(node, way - aside, flight).OnComplete([=, this, suit = &suit, before = breaks] {
+        ObjPool::BackToPool(suit->GetNode());
+        if (before != breaks) return;
+        Colour(slot, cardNumber);
+        Node& content = strikeItems[slot].content->GetNode();
+        content.SetActive(true);
+        content.SetLocalScale(1.5f);
+        Tweens::Scale(content, 1, 0.25f).SetEase(Ease::OutBack);
+        if (completes) AnimRewards();
+    });
+}
+
+// ---- the rewards
+
+void StreakWidget::ShowRewards() {
+    for (const auto& icon : {firstRewardIcon, secondRewardIcon}) {
+        Tweens::Kill(icon->GetNode());
+        icon->SetColor({});
+        icon->GetNode().SetLocalScale(1);
+    }
+    ShowReward(*firstRewardIcon, Reward(Stage()), FirstIconSize);
+    ShowReward(*secondRewardIcon, Reward(Stage() + 1), SecondIconSize);
+}
+
+// The next reward moves up, and another one appears behind it.
+void StreakWidget::AnimRewards() {
+    UpdateUI();
+    Node& first = firstRewardIcon->GetNode();
+    Node& second = secondRewardIcon->GetNode();
+    first.SetWorldPosition(second.WorldPosition());
+    first.SetLocalScale(SecondIconSize.x / FirstIconSize.x);
+    Tweens::MoveAnchored(first, {}, 0.5f).SetEase(Ease::OutSine);
+    Tweens::Scale(first, 1, 0.5f).SetEase(Ease::OutBack);
+    second.SetAnchoredPosition({80, 0});
+    secondRewardIcon->SetColor({1, 1, 1, 0});
+    Tweens::FadeGraphic(second, 1, 0.5f).SetEase(Ease::Linear);
+    Tweens::MoveAnchored(second, {}, 0.4f).SetDelay(0.1f).SetEase(Ease::OutSine);
+}
+
+void StreakWidget::AnimShiny() {
+    rewardShiny->Play();
+}
+
+void StreakWidget::AnimStreakShake() {
+    if (Tweens::Any(GetNode())) return;
+    TweenSequence swings = Tweens::Sequence(GetNode());
+    for (const auto& [way, seconds] : {std::pair{6, 0.1f}, {-12, 0.2f}, {12, 0.2f}, {-6, 0.1f}})
+        swings.Append(Tweens::MoveBy(GetNode(), {static_cast<float>(way), 0}, seconds));
+    swings.SetEase(Ease::InOutQuad);
+}
+
+}  // namespace Game

@@ -1,0 +1,38 @@
+#include "game/tripeaks/rules/rewards.h"
+
+#include <algorithm>
+
+namespace Game::Rules {
+
+std::vector<int> SpreadCoins(int coins, int cards, Random& dice) {
+    constexpr int smallestHeap = 10;
+    std::vector<int> heaps;
+    for (int left = cards; left > 0; --left) {
+        const int heap = left == 1 ? coins : coins < smallestHeap ? 0 : dice.Between(smallestHeap, coins);
+        heaps.push_back(heap);
+        coins -= heap;
+    }
+    return heaps;
+}
+
+std::vector<int> SpreadTargets(int gems, int cards, Random& dice) {
+    std::vector<int> heaps;
+    for (int left = cards; left > 0; --left) {
+        const int heap = left == 1 || gems == 0 ? gems : dice.Between(1, gems);
+        heaps.push_back(heap);
+        gems -= heap;
+    }
+    return heaps;
+}
+
+int GemPicture(int gems, int pictures) {
+    if (gems <= 3) return gems - 1;
+    return std::min((gems + 5) / 6 + 2, pictures - 1);
+}
+
+int RemainCardCoins(int fromTop, std::pair<int, int> startAndStep, bool isNumberCard) {
+    const int coins = startAndStep.first + fromTop * startAndStep.second;
+    return isNumberCard ? coins : 2 * coins;
+}
+
+}  // namespace Game::Rules

@@ -1,0 +1,161 @@
+// What a play earns: combos, coins, gems and streaks.
+
+#include "engine/graphics/pictures.h"
+#include "framework/core/log.h"
+#include "framework/core/save_manager.h"
+#include "framework/ui/widgets/top_menu.h"
+#include "game/cards/comm_sprite.h"
+#include "game/data/comm_helper.h"
+#include "game/data/res_path.h"
+#include "game/data/user_info.h"
+#include "game/tripeaks/view/tri_peaks_game.h"
+
+namespace Game {
+
+// ---- combos
+
+void TriPeaksGame::ShowCombo(int num) {
+    constexpr int higher = 4, highest = 9;
+    const char* sign = num < higher ? "1" : num < highest ? "2" : "3";
+    comboSign->SetSprite(Pictures::Get(std::string("Images/Level/Combo") + sign));
+    comboText->SetText(Fmt("Combo X{0}", num));
+    Node& combo = *comboContainer;
+    Tweens::Kill(combo);
+    combo.SetActive(true);
+    combo.GetOrAdd<Engine::CanvasGroup>().alpha = 1;
+    combo.SetLocalScale(0.6f);
+    combo.SetLocalEuler({0, 0, num % 2 == 0 ? 4.0f : -4.0f});
+    Tweens::Scale(combo, 1 + 0.03f * static_cast<float>(std::min(num, 10)), 0.25f).SetEase(Ease::OutBack, 3);
+    Tweens::Fade(combo, 0, 0.25f).SetDelay(1).OnComplete([this] { ClearCombo(); });
+}
+
+void TriPeaksGame::ClearCombo() {
+    comboContainer->SetActive(false);
+}
+
+// ---- coins
+
+// Whatever the level pays is the player's at once.
+void TriPeaksGame::AddCollectedCoins(int coins) {
+    if (coins == 0) return;
+    _CollectedCoins += coins;
+    UserInfo& user = UserInfo::Instance();
+    user.AddCoins(coins);
+    ICoinController::Current().RenewCoinToUI(true);
+    // A killed game goes back to its last save. That may give the entry back, but takes no coin away.
+    if (user.Coins() > user.SavedCoins) SaveManager::Instance().SaveInBackground();
+}
+
+void TriPeaksGame::CollectCoinsAnim(CardItem& card, int comboCoins) {
+    const int cardCoins = card.CollectCoins();
+    FloatLabel(Fmt("+{0}", comboCoins + cardCoins), card.GetNode().WorldPosition() + Vec3{0, 60});
+    if (cardCoins > 0) FlyCoins(card.GetNode(), 5, cardCoins);
+}
+
+void TriPeaksGame::FloatLabel(const std::string& text, Vec3 at) {
+    YQText& label = _LabelPool->GetObject<YQText>(*flightContainer);
+    Node& node = label.GetNode();
+    label.SetText(text);
+    label.CanvasGroup().alpha = 1;
+    node.SetWorldPosition(at);
+    node.SetLocalScale(0.6f);
+    Tweens::Scale(node, 1, 0.2f).SetEase(Ease::OutBack);
+    Tweens::MoveBy(node, {0, 150}, 1).SetEase(Ease::Linear);
+    Tweens::Fade(node, 0, 0.3f).SetDelay(0.7f).OnComplete([&node] { ObjPool::BackToPool(node); });
+}
+
+// They burst out of `from` and fly to the counter. The first one that lands brings all of `coins`.
+void TriPeaksGame::FlyCoins(Node& from, int count, int coins) {
+    constexpr float burst = 0.25f, flight = 0.55f, interval = 0.05f;
+    _CoinsInFlight += coins;
+    const Vec3 goal = TopMenu::Exists() ? TopMenu::Instance()->CoinRect().WorldPosition() : Vec3{400, 880};
+    const Sprite* coin = CommSprite::GetRewardSprite(RewardType::Coin);
+    for (int i = 0; i < count; ++i) {
+        Node& node = GenerateImage(coin, from, {76, 76}).GetNode();
+        const Vec3 aside{Dice().Float(-110, 110), Dice().Float(-90, 60)};
+        const Vec3 start = node.LocalPosition() + aside;
+        const float height = -std::abs(goal.y - start.y) * 0.25f;
+        const int brings = i == 0 ? coins : 0;
+        TweenSequence way = Tweens::Sequence(node);
+        way.Append(Tweens::MoveLocal(node, start, burst));
+        way.AppendInterval(static_cast<float>(i) * interval);
+        way.Append(Tweens::JumpWorld(node, goal, height, 1, flight).SetEase(Ease::InOutSine));
+        way.AppendCallback([this, &node, brings] {
+            CommHelper::PlayAudio(ResPath::CollectCoinAudio);
+            _CoinsInFlight -= brings;
+            AddCollectedCoins(brings);
+            ObjPool::BackToPool(node);
+        });
+    }
+    ExpectLanding(burst + static_cast<float>(count) * interval + flight);
+}
+
+// ---- gems
+
+void TriPeaksGame::CollectActivityTargetAnim(CardItem& card) {
+    const int gems = card.CollectTarget();
+    CurrentLevel().SetTargetCount(CurrentLevel().TargetCount() + gems);
+    Node& node = GenerateImage(CommSprite::TargetIcon(), card.GetNode(), {88, 88}).GetNode();
+    const Vec3 goal = collectedGemIcons->GetNode().WorldPosition();
+    const float height = -std::abs(goal.y - node.WorldPosition().y) * 0.25f;
+    ExpectLanding(0.7f);
+    Tweens::JumpWorld(node, goal, height, 1, 0.7f).SetEase(Ease::InOutSine).OnComplete([this, &node] {
+        ObjPool::BackToPool(node);
+        CommHelper::PlayAudio(ResPath::CollectRewardAudio);
+        SetGemIcon(CurrentLevel().TargetCount());
+        gemContainer->SetLocalScale(1.15f);
+        Tweens::Scale(*gemContainer, 1, 0.3f).SetEase(Ease::OutBack);
+    });
+}
+
+void TriPeaksGame::SetGemIcon(int count) {
+    constexpr int pictures = 7;
+    activityTargetNum->SetText(std::to_string(count));
+    const int picture = Rules::GemPicture(count, pictures);
+    collectedGemIcons->GetNode().SetActive(picture >= 0);
+    if (picture >= 0)
+        collectedGemIcons->SetSprite(Pictures::Get("Images/Level/GemPile" + std::to_string(picture + 1)));
+}
+
+// ---- streaks
+
+void TriPeaksGame::GiveStreakReward(const StreakEntity& reward) {
+    Log::Info(LogTag(), "连击奖励,{0}", reward);
+    if (reward.RewardType == RewardType::Coin)
+        return FlyCoins(streakProgressWidget->FirstRewardIcon(), 10, reward.RewardQuantity);
+    const bool isWild = reward.RewardType == RewardType::WildCard;
+    for (int i = 0; i < (isWild ? 1 : reward.RewardQuantity); ++i) {
+        CardItem& card =
+            GenerateCard(GenerateStockCardData(isWild ? CardType::Wild : CardType::Common), *flightContainer);
+        ++_StockCardsInFlight;
+        StartInLevel(AnimStreakRewardCard(&card, static_cast<float>(i) * 0.25f));
+    }
+}
+
+// From the streak's sign into the fan of the stock.
+Routine TriPeaksGame::AnimStreakRewardCard(CardItem* card, float delay) {
+    Node& node = card->GetNode();
+    ExpectLanding(delay + 2.2f);
+    HideBottomButtons();
+    card->CG().alpha = 0;
+    co_await Seconds(delay + 0.5f);
+    node.SetWorldPosition(streakProgressWidget->FirstRewardIcon().WorldPosition());
+    node.SetLocalScale(0.35f);
+    streakProgressWidget->AnimShiny();
+    CommHelper::PlayAudio(ResPath::CollectStreakReward);
+    Tweens::Fade(node, 1, 0.2f);
+    Tweens::Scale(node, 0.8f, 0.5f).SetEase(Ease::OutBack, 1);
+    Tweens::Rotate(node, {0, 0, 12}, 0.5f);
+    co_await Tweens::MoveBy(node, {0, 150}, 0.5f).SetEase(Ease::OutBack, 1);
+
+    const int place = Rules::RandomStockPlace(static_cast<int>(_StockNodes.size()), Dice());
+    const Vec3 above = stockContainer->LocalToWorld(Vec2{CalculateStockCardPosX(place), 300});
+    Tweens::Rotate(node, {}, 0.3f);
+    Tweens::Scale(node, stockContainer->LocalScale(), 0.6f);
+    co_await Tweens::JumpWorld(node, above, 120, 1, 0.6f).SetEase(Ease::InOutSine);
+    --_StockCardsInFlight;
+    // Some may have been drawn meanwhile.
+    AddToStock(*card, std::min<int>(place, static_cast<int>(_StockNodes.size())));
+}
+
+}  // namespace Game

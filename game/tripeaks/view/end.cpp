@@ -1,0 +1,87 @@
+// The end of a level: what is left of the stock becomes coins.
+
+#include "engine/scene/game_time.h"
+#include "framework/ui/pages/popup_manager.h"
+#include "framework/ui/pages/screen_manager.h"
+#include "game/data/comm_helper.h"
+#include "game/data/page_id.h"
+#include "game/data/res_path.h"
+#include "game/modes/game_ex.h"
+#include "game/tripeaks/view/tri_peaks_game.h"
+
+namespace Game {
+
+void TriPeaksGame::EndLevel() {
+    ShowRightButtons(false);
+    PopupManager::Instance().Enqueue(PageId::QuestionContinueGamePopup,
+                                     [this](bool cancelled, const Args&) {
+                                         if (cancelled) GameOver(GameOverReason::Cancel);
+                                     },
+                                     {_CollectedCoins, CurrentLevel().TargetCount(), false});
+}
+
+Routine TriPeaksGame::GameOverAnim(bool success) {
+    SetUIsInteratable(false);
+    StartInLevel(HurryOnTouch());
+    HideBottomButtons();
+    for (CardItem* card : _DeskNodes) card->RemoveTimeTask();
+    if (success) {
+        co_await Until([this] { return GameTime::Now() >= _FlightsEnd && _StockCardsInFlight == 0; });
+        co_await ShowStockCoinAnim();
+    }
+    CommHelper::PlayAudio(success ? ResPath::GameOverSuccess : ResPath::GameOverFailed);
+    co_await GameUIAnimOut();
+    BackToPool();
+}
+
+// Faster and faster, each card worth more than the one before.
+Routine TriPeaksGame::ShowStockCoinAnim() {
+    constexpr float interval = 0.3f, shortest = 0.12f, faster = 0.03f;
+    const auto reward = GameEx::GetRemainCardsReward(CurrentLevel());
+    for (int i = 0; !_StockNodes.empty(); ++i) {
+        CardItem& card = *_StockNodes.back();
+        _StockNodes.pop_back();
+        const int coins = Rules::RemainCardCoins(i, reward, GameEx::IsNumberCard(*card.Data));
+        CommHelper::PlayAudio(ResPath::RestCard);
+        // Side by side, so that each can be read.
+        const float side = static_cast<float>(i % 3 - 1) * 100;
+        FloatLabel(Fmt("+{0}", coins), card.GetNode().WorldPosition() + Vec3{side, 80});
+        AddCollectedCoins(coins);
+        Node& node = card.GetNode();
+        Tweens::Scale(node, 1.25f, 0.25f);
+        Tweens::MoveBy(node, {0, 60}, 0.25f);
+        Tweens::Fade(node, 0, 0.25f);
+        co_await Seconds(std::max(shortest, interval - faster * static_cast<float>(i)));
+    }
+    co_await Seconds(0.6f);
+}
+
+Routine TriPeaksGame::GameUIAnimOut() {
+    // Of the waste only the top card is seen to go.
+    for (CardItem* card : _WasteNodes) card->GetNode().SetActive(card == _WasteNodes.back());
+    co_await Tweens::Fade(GetNode(), 0, 0.5f);
+}
+
+LevelCompletedData TriPeaksGame::GetCompletedData(const ActiveLevel& level, GameOverReason reason) {
+    LevelCompletedData data = GameBase::GetCompletedData(level, reason);
+    data.RewardCoins = _CollectedCoins;
+    data.RewardGems = level.TargetCount();
+    if (data.IsSucess) {
+        data.NeedRewardCoins = GameEx::GetRewardCoins(level);
+        data.RewardCoins += data.NeedRewardCoins;
+        data.RewardGems += GameEx::GetCompletedRewardTargets(level);
+    }
+    data.EliminateDeskCards = _EliminateCards;
+    data.CompleteStreaks = streakProgressWidget->Stage();
+    return data;
+}
+
+void TriPeaksGame::AfterOver(const LevelCompletedData& data) {
+    CheckInterstitialAd();
+    if (!data.IsSucess && data.RewardCoins <= 0 && data.RewardGems <= 0)
+        ScreenManager::Instance().Open(PageId::HomePage);
+    else
+        ScreenManager::Instance().Open(PageId::LevelCompletedPage, {data});
+}
+
+}  // namespace Game

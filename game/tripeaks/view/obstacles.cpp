@@ -1,0 +1,95 @@
+// Hits that take an obstacle off a card, the cloud that lifts, and bombs.
+
+#include "framework/core/log.h"
+#include "game/data/comm_helper.h"
+#include "game/data/res_path.h"
+#include "game/tripeaks/cards/card_property_cloud_lock.h"
+#include "game/tripeaks/view/tri_peaks_game.h"
+
+namespace Game {
+
+// The waste's top card is thrown at the card and used up.
+void TriPeaksGame::EliminateObstacleAnim(CardItem& card, CardType kind) {
+    constexpr float flight = 0.4f;
+    CardItem& thrown = *_WasteNodes.back();
+    _WasteNodes.pop_back();
+    TidyWaste();
+    Node& node = thrown.GetNode();
+    Tweens::Kill(node);
+    node.SetParent(*flightContainer, Node::Keep::World);
+    const Vec3 from = node.LocalPosition();
+    node.SetWorldPosition(card.GetNode().WorldPosition());
+    const Vec3 goal = node.LocalPosition();
+    node.SetLocalPosition(from);
+    const float side = goal.x > from.x ? 1 : -1;
+    node.SetLocalEuler({60, 0, 0});
+    Tweens::Turn(node, {60, 0, -360 * side}, flight);
+    const auto reached = [this, &card, &thrown, kind](int point) {
+        if (point > 0) return ReturnCard(thrown);
+        CommHelper::PlayAudio(ResPath::CutObstacle);
+        if (kind == CardType::Obstacle) PlayParticles(kind, card.GetNode());
+        if (kind == CardType::Obstacle && card.Data->CardType == CardType::Common)
+            CommHelper::PlayAudio(ResPath::StoneExplode);
+        card.RenewUI();
+        card.Shake();
+    };
+    Tweens::PathLocal(node, {goal, goal + Vec3{50 * side, 25}}, flight, reached).SetEase(Ease::InSine);
+    ExpectLanding(flight);
+    if (!_WasteNodes.empty() || _StockNodes.empty()) return;
+    Log::Info(LogTag(), "使用弃牌堆顶部牌后队列堆为空,从备用牌堆取出一张牌");
+    UseStockCard();
+}
+
+void TriPeaksGame::LiftCloud() {
+    _CloudLock = nullptr;
+    const auto cloud = std::find_if(_DeskNodes.rbegin(), _DeskNodes.rend(), [](const CardItem* card) {
+        return card->Data->CardType == CardType::LockAndCloud;
+    });
+    if (cloud == _DeskNodes.rend()) return;
+    CardItem* card = *cloud;
+    std::erase(_DeskNodes, card);
+    StartInLevel(EliminateCloudAnim(card));
+}
+
+Routine TriPeaksGame::EliminateCloudAnim(CardItem* cloudCard) {
+    auto& lock = *cloudCard->Property<CardPropertyCloudLock>();
+    Node& lockNode = lock.GetNode();
+    ExpectLanding(3.2f);
+    co_await Tweens::Scale(lockNode, 1.2f, 0.5f).SetEase(Ease::InBack, 2);
+    ShakeContainer(lockNode);
+    CommHelper::LoopPlayAudio(ResPath::AddCard, 0.1f, 3);
+    co_await Tweens::MoveBy(lock.LockTop(), {0, 40}, 0.3f).SetEase(Ease::OutBack);
+    CommHelper::PlayAudio(ResPath::CloudWindAudio);
+    Tweens::Scale(lockNode, 0.8f, 0.4f).SetEase(Ease::InBack, 2);
+    co_await Tweens::Fade(lockNode, 0, 0.4f).SetEase(Ease::Linear);
+    Node& cloud = cloudCard->GetNode();
+    Tweens::Scale(cloud, cloud.LocalScale() * 1.5f, 1.5f).SetEase(Ease::Linear);
+    Tweens::MoveBy(cloud, {-300, 0}, 1.5f).SetEase(Ease::Linear);
+    CheckCardsStatus(cloudCard->Data->BottomNodes);
+    AfterMove();
+    co_await Tweens::Fade(cloud, 0, 1.5f).SetEase(Ease::Linear);
+    ReturnCard(*cloudCard);
+}
+
+// A bomb takes cards from the far end of the stock.
+void TriPeaksGame::EliminateStockCards(int count, CardItem& bombCard) {
+    PlayParticles(CardType::StepBomb, bombCard.GetNode());
+    bombCard.Shake();
+    const int lost = std::min<int>(count, static_cast<int>(_StockNodes.size()));
+    Log::Info(LogTag(), "备用牌数量变化:{0}-->{1}", _StockNodes.size(), _StockNodes.size() - lost);
+    for (int i = 0; i < lost; ++i) {
+        CardItem& card = *_StockNodes.front();
+        _StockNodes.erase(_StockNodes.begin());
+        card.SetInteractable(false);
+        Node& node = card.GetNode();
+        Tweens::Fade(node, 0, 0.3f).SetDelay(0.6f);
+        Tweens::Spin(node, {0, 0, Dice().Float(-120, 120)}, 1);
+        Tweens::MoveBy(node, {Dice().Float(-80, 80), -300}, 1)
+            .SetEase(Ease::InBack)
+            .OnComplete([this, &card] { ReturnCard(card); });
+    }
+    UpdateStockCardsPosition(0.2f);
+    ShowBottomButtons();
+}
+
+}  // namespace Game

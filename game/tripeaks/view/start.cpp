@@ -1,0 +1,168 @@
+// The deal: the desk cards drop in from above, stock and waste come up from below.
+
+#include <algorithm>
+
+#include "engine/input/pointer.h"
+#include "engine/scene/game_time.h"
+#include "framework/core/extension_helper.h"
+#include "framework/core/game_context.h"
+#include "game/data/comm_helper.h"
+#include "game/data/res_path.h"
+#include "game/tripeaks/view/tri_peaks_game.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float NextCard = 0.05f;  // seconds between two cards
+
+void ShowBack(CardItem& card) {
+    card.Back().SetActive(true);
+    card.Face().SetActive(false);
+}
+
+}  // namespace
+
+Routine TriPeaksGame::GameStartAnim() {
+    SetUIsInteratable(false);
+    CanvasGroup().interactable = false;
+    Tweens::Kill(GetNode());
+    CanvasGroup().alpha = 1;
+    const RoutineHandle hurry = StartInLevel(HurryOnTouch());
+    for (const Pile* pile : {&_DeskNodes, &_WasteNodes, &_StockNodes})
+        for (CardItem* card : *pile) card->CG().alpha = 0;
+    FadeControls(0, 0);
+
+    if (CurrentLevel().LevelData.IsScrollLevel) {
+        co_await ScrollAnimBeginGame();
+    } else {
+        const RoutineHandle stock = StartInLevel(BeginGameAddCardToStockPileAnim());
+        co_await BeginGameAddCardToDeskPileAnim();
+        co_await stock;
+    }
+    TurnDealtCards();
+    for (CardItem* card : _WasteNodes) StockAddToWastePileAnim(*card, 0.4f);
+    co_await Seconds(0.4f);
+    FadeControls(1, 0.5f);
+    for (CardItem* card : _DeskNodes) card->AddTimeTask();
+    hurry.Stop();
+    GameTime::SetScale(1);
+    SetUIsInteratable(true);
+}
+
+// Who has seen enough of what only can be watched touches the table.
+Routine TriPeaksGame::HurryOnTouch() {
+    constexpr float grace = 0.3f, faster = 4;
+    co_await Seconds(grace);  // the touch that led here means nothing
+    co_await Until([] { return Pointer::Instance().WentDownThisFrame(); });
+    GameTime::SetScale(faster);
+}
+
+void TriPeaksGame::FadeControls(float alpha, float seconds) {
+    for (Node* part : {&*topContainer, &*toolButtonsContainer, &*gemContainer, &*ropeContainer}) {
+        Tweens::Kill(*part);
+        if (seconds > 0)
+            Tweens::Fade(*part, alpha, seconds);
+        else
+            part->GetOrAdd<Engine::CanvasGroup>().alpha = alpha;
+    }
+}
+
+Routine TriPeaksGame::BeginGameAddCardToStockPileAnim() {
+    constexpr float flight = 1, power = 225;
+    constexpr Vec2 start{50, -300};
+    co_await Seconds(0.6f);
+    const auto fly = [&](CardItem& card, Vec2 from, Vec2 to) {
+        Node& node = card.GetNode();
+        ShowBack(card);
+        card.CG().alpha = 1;
+        node.SetLocalPosition(from);
+        node.SetLocalEuler({-60, 0, -60});
+        node.SetLocalScale({1.4f, 1.6f, 1});
+        Tweens::Scale(node, 1, flight);
+        Tweens::JumpLocal(node, to, power, 1, flight);
+        Tweens::Rotate(node, {}, flight);
+    };
+    for (CardItem* card : Pile(_StockNodes)) {
+        fly(*card, start, {card->Data->Position[0], 0});
+        co_await Seconds(NextCard);
+    }
+    const Vec2 stock = (stockContainer->LocalPosition() - wasteContainer->LocalPosition()).Flat() *
+                       (1 / wasteContainer->LocalScale().x);
+    for (CardItem* card : Pile(_WasteNodes)) {
+        fly(*card, start + stock, Vec2{firstStockCardXPos, 0} + stock);
+        co_await Seconds(NextCard);
+    }
+    co_await Seconds(flight);
+    for (CardItem* card : _StockNodes) card->UpdateUI();
+}
+
+Routine TriPeaksGame::BeginGameAddCardToDeskPileAnim() {
+    constexpr float flight = 1.2f;
+    co_await Seconds(0.2f);
+    CommHelper::PlayAudio(ResPath::DeskCardsDown);
+    const float top = GameContext::GameAreaHeight / 2 + 150;
+    for (CardItem* card : Pile(_DeskNodes)) {
+        Node& node = card->GetNode();
+        const Vec3 place = node.LocalPosition(), scale = node.LocalScale(), angles = node.LocalEuler();
+        const float tilt = place.x > 0 ? 75 : -75;
+        ShowBack(*card);
+        card->CG().alpha = 1;
+        node.SetLocalPosition({0, top});
+        node.SetLocalEuler({tilt, tilt, 0});
+        node.SetLocalScale(scale * 1.5f);
+        Tweens::Scale(node, scale, 0.7f).SetEase(Ease::Linear);
+        Tweens::JumpLocal(node, place, std::abs(place.y - top) / 2, 1, flight).SetEase(Ease::OutQuart);
+        Tweens::Rotate(node, angles, flight).SetEase(Ease::Linear);
+        co_await Seconds(NextCard);
+    }
+    co_await Seconds(flight);
+}
+
+// The board slides past, from its far end to where the level begins.
+Routine TriPeaksGame::ScrollAnimBeginGame() {
+    const float begin = BoardX();
+    const float end = begin - (lastX + Rules::ScrollMargin) * boardContent->LocalScale().x;
+    boardContent->SetLocalPosition({end, boardContent->LocalPosition().y});
+    for (const Pile* pile : {&_DeskNodes, &_WasteNodes, &_StockNodes})
+        for (CardItem* card : *pile) {
+            ShowBack(*card);
+            Tweens::Fade(card->GetNode(), 1, 0.3f);
+        }
+    co_await Seconds(0.5f);
+    co_await Tweens::MoveLocal(*boardContent, {begin, boardContent->LocalPosition().y}, 1.4f)
+        .SetEase(Ease::InOutSine);
+    scrollLeft->SetActive(true);
+}
+
+void TriPeaksGame::TurnDealtCards() {
+    CommHelper::PlayAudio(ResPath::FlipupCard);
+    for (CardItem* card : Pile(_DeskNodes)) {
+        if (card->Data->CardType == CardType::Connected) DealConnectedCardRope(*card);
+        if (!card->Data->IsShow) continue;
+        TurnOver(*card);
+        DealConnectedCard(*card);
+    }
+    if (CurrentLevel().LevelData.IsScrollLevel) RefreshView();
+}
+
+// A pair is tied once, from the card that lies higher. The rope lies over both, under whatever covers them.
+void TriPeaksGame::DealConnectedCardRope(CardItem& card) {
+    CardItem* partner = GetConnectedCard(card);
+    if (!partner || partner->Data->SiblingIndex > card.Data->SiblingIndex) return;
+    const int order = std::max(*card.GetNode().sortOrder, *partner->GetNode().sortOrder) + 1;
+    const int lift = order - *partner->GetNode().sortOrder;
+    const Rules::Cards above = Rules::FindUpCards(Desk(), partner->Data);
+    if (std::find(above.begin(), above.end(), card.Data) == above.end())
+        for (const CardDataPtr& data : above)
+            if (data != partner->Data) *ViewOf(data)->GetNode().sortOrder += lift;
+    Rope& rope = _RopePool->GetObject<Rope>(*ropeContainer);
+    rope.GetNode().SetLocalPosition({});
+    rope.GetNode().sortOrder = order;
+    rope.GetNode().GetOrAdd<Engine::CanvasGroup>().alpha = 1;
+    rope.from = card.Buckle();
+    rope.to = partner->Buckle();
+    card.BindRope = partner->BindRope = rope;
+}
+
+}  // namespace Game

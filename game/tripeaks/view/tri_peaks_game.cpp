@@ -1,0 +1,127 @@
+#include "game/tripeaks/view/tri_peaks_game.h"
+
+#include "framework/core/message_hub.h"
+#include "framework/core/message_id.h"
+#include "framework/ui/widgets/top_menu.h"
+#include "game/cards/card_manager.h"
+#include "game/data/comm_helper.h"
+#include "game/data/user_info.h"
+#include "game/tripeaks/cards/card_property_cloud_lock.h"
+
+namespace Game {
+
+COMPONENT(TriPeaksGame)
+
+namespace {
+
+constexpr int ShowStreakMinLevel = 3;
+constexpr int CardViews = 52;  // made before the first level
+
+}  // namespace
+
+void TriPeaksGame::Initial() {
+    CardManager::Instance().Initial();
+    _CardPool.emplace(emptyCardTemplate, CardViews, &*poolsContainer);
+}
+
+void TriPeaksGame::BeforeFirstShow() {
+    GameBase::BeforeFirstShow();
+    InitialController();
+}
+
+void TriPeaksGame::InitialController() {
+    _ImagePool.emplace(imageTemplate, 0, &*poolsContainer);
+    _LabelPool.emplace(labelTemplate, 0, &*poolsContainer);
+    _RopePool.emplace(ropeTemplate, 0, &*poolsContainer);
+    board.HasUpCards = [this](const CardItem& card) { return Rules::HasUpCards(Desk(), *card.Data); };
+    board.IsInView = [this](const CardItem& card) { return IsInView(card); };
+
+    endLevel->AddListener([this] { EndLevel(); });
+    quitButton->AddListener([this] { EndLevel(); });
+    soundButton->AddListener([this] { soundButton->SetStatus(CommHelper::SwitchSound()); });
+    musicButton->AddListener([this] { musicButton->SetStatus(CommHelper::SwitchMusic()); });
+
+    MessageHub& messages = MessageHub::Instance();
+    messages.AddListener(MessageId::EliminateStockCards,
+                         [game = Handle<TriPeaksGame>(this)](const Args& data) {
+                             if (CardItem* bomb = Arg<CardItem*>(data, 1))
+                                 game->EliminateStockCards(Arg<int>(data, 0), *bomb);
+                         });
+    messages.AddListener(MessageId::ChangeCardSkin, [game = Handle<TriPeaksGame>(this)](const Args&) {
+        for (const Pile* pile : {&game->_DeskNodes, &game->_StockNodes, &game->_WasteNodes})
+            for (CardItem* card : *pile) card->RenewUI();
+    });
+}
+
+// The tools come with their own issue; their places wait in the template.
+std::vector<ToolButton*> TriPeaksGame::GetToolButtons() {
+    return {};
+}
+
+void TriPeaksGame::BeforeShow() {
+    BackToPool();
+    GameBase::BeforeShow();
+    streakProgressWidget->Begin(GamePlay->CurrentActiveLevel);
+}
+
+void TriPeaksGame::Show() {
+    Run();
+    if (TopMenu* topMenu = TopMenu::Exists() ? TopMenu::Instance() : nullptr) {
+        topMenu->IsShow = true;
+        topMenu->SetActive(true, true);
+    }
+}
+
+void TriPeaksGame::BeforeHide() {
+    GameBase::BeforeHide();
+    BackToPool();
+    if (TopMenu::Exists()) TopMenu::Instance()->SetInteractable(true);
+}
+
+void TriPeaksGame::Run() {
+    _CloudLock = nullptr;
+    _EliminateCards.clear();
+    _CollectedCoins = 0;
+    CurrentLevel().SetTargetCount(0);
+    SetGemIcon(0);
+    const int level = UserInfo::Instance().Level();
+    menuButton->SetActive(level > 1, false);
+    streakProgressWidget->GetNode().SetActive(level >= ShowStreakMinLevel);
+    HideBottomButtons();
+    ShowRightButtons(false);
+    GenerateBoard();
+}
+
+void TriPeaksGame::SetUIsInteratable(bool interatable) {
+    if (interatable && !IsPlaying()) return;
+    CanvasGroup().interactable = interatable;
+    if (TopMenu::Exists()) TopMenu::Instance()->SetInteractable(interatable);
+}
+
+void TriPeaksGame::ShowRightButtons(bool show) {
+    musicButton->SetStatus(UserInfo::Instance().IsMusicOn);
+    soundButton->SetStatus(UserInfo::Instance().IsSoundOn);
+    rightButtonsBkg->SetActive(show);
+}
+
+// ---- cards and their views
+
+Rules::Cards TriPeaksGame::Desk() const {
+    Rules::Cards records;
+    for (const CardItem* card : _DeskNodes) records.push_back(card->Data);
+    return records;
+}
+
+CardItem* TriPeaksGame::ViewOf(const CardDataPtr& data) const {
+    for (CardItem* card : _DeskNodes)
+        if (card->Data == data) return card;
+    return nullptr;
+}
+
+CardItem* TriPeaksGame::DeskCard(int serialNo) const {
+    const Rules::Cards desk = Desk();
+    const CardDataPtr* found = Rules::Find(desk, serialNo);
+    return found ? ViewOf(*found) : nullptr;
+}
+
+}  // namespace Game
