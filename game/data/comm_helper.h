@@ -48,7 +48,7 @@ bool WatchRewardAd(const std::string& entrance, AfterAd dealWhenClose);
 void ShowBannerAd();
 
 // When the store cannot open, the callback runs at once, as cancelled.
-void OpenStore(bool isClick, Popup::PopupClosed closeCallBack = nullptr);
+void OpenStore(bool isClick, PopupClosed closeCallBack = nullptr);
 bool IsHuaWeiChannel();
 
 // ---- Outside

@@ -115,7 +115,7 @@ void ShowBannerAd() {
     IMobileAdsHelper::Current().HideBannerAd();
 }
 
-void OpenStore(bool isClick, Popup::PopupClosed closeCallBack) {
+void OpenStore(bool isClick, PopupClosed closeCallBack) {
     if (!MayOpenStore()) {
         if (closeCallBack) closeCallBack(true, {});
         return;

@@ -132,7 +132,7 @@ TEST_F(Facade, RewardedAdsHaveADailyLimit) {
 TEST_F(Facade, StoreThatCannotOpenAnswersAtOnce) {
     user.AddBlacklist();
     bool wasCancelled = false;
-    CommHelper::OpenStore(true, [&](bool cancelled, const Args&) { wasCancelled = cancelled; });
+    CommHelper::OpenStore(true, [&](bool cancelled, const PageData&) { wasCancelled = cancelled; });
     EXPECT_TRUE(wasCancelled);
     EXPECT_EQ(user.GetTimes("OpenStore"), 0);
 }

@@ -81,9 +81,9 @@ const GamePage::GamePageData* GamePage::Find(GameCategory category, PlayMode mod
     return nullptr;
 }
 
-void GamePage::BeforeOpen(const Args& data) {
+void GamePage::BeforeOpen(const GameParameters& request) {
     ICoinController::Current().RenewCoinToUI(true);
-    GameParameters parameters = Arg<GameParameters>(data, 0);
+    GameParameters parameters = request;
     Log::Info(Id(), "进入游戏,来源:{0},类别:{1},模式:{2}", parameters.Source, parameters.Category,
               parameters.PlayMode);
     for (const GamePageData& game : _GameList) game.View->GetNode().SetActive(false);

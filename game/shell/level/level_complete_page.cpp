@@ -26,10 +26,9 @@ void LevelCompletePage::BeforeFirstOpen() {
     watchAdButton->AddListener([this] { RequestAd(); });
 }
 
-void LevelCompletePage::BeforeOpen(const Args& inData) {
+void LevelCompletePage::BeforeOpen(const LevelCompletedData& result) {
     CommHelper::ChangeBackgroundMusic();
-    const auto* result = inData.empty() ? nullptr : std::any_cast<LevelCompletedData>(&inData[0]);
-    _Data = result ? *result : LevelCompletedData();
+    _Data = result;
     left = false;
     Pay();
     ShowResult();
@@ -128,7 +127,7 @@ Routine LevelCompletePage::CelebrateBonus(int from) {
 void LevelCompletePage::PlayNext() {
     if (std::exchange(left, true)) return;
     SetButtonsInteractable(false);
-    ScreenManager::Instance().ForceOpen(PageId::HomePage, {_Data});
+    ScreenManager::Instance().ForceOpen(PageId::HomePage, _Data);
 }
 
 }  // namespace Game

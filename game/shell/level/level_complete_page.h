@@ -9,11 +9,11 @@ namespace Game {
 
 // Tells how a level went, and pays for it. Opened with the level's LevelCompletedData, which it hands on to
 // the home screen.
-class LevelCompletePage final : public Screen {
+class LevelCompletePage final : public ScreenWith<LevelCompletedData> {
 public:
     std::string Id() const override;
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& inData) override;
+    void BeforeOpen(const LevelCompletedData& result) override;
 
 private:
     void Pay();

@@ -50,7 +50,7 @@ void PauseInGamePopup::BeforeFirstOpen() {
     Display();
 }
 
-void PauseInGamePopup::BeforeOpen(const Args&) {
+void PauseInGamePopup::BeforeOpen() {
     musicButton->SetStatus(UserInfo::Instance().IsMusicOn);
     soundButton->SetStatus(UserInfo::Instance().IsSoundOn);
     Sort(_CardBackItems);
@@ -86,7 +86,7 @@ void PauseInGamePopup::Click(CardSkinItem& cardSkin) {
     CardManager& cards = CardManager::Instance();
     if (cardSkin.IsLock()) {
         PopupManager::Instance().Enqueue(PageId::BuyCardSkinlPopup,
-                                         {cards.Images.at(cardSkin.Id), cardSkin.IsFront});
+                                         CardSkinOffer{cards.Images.at(cardSkin.Id), cardSkin.IsFront});
         return Close(true);
     }
     if (cardSkin.IsSelected) return;

@@ -34,7 +34,7 @@ void LanguageSettingPopup::BeforeFirstOpen() {
     confirmButton->AddListener([this] { Confirm(); });
 }
 
-void LanguageSettingPopup::BeforeOpen(const Args&) {
+void LanguageSettingPopup::BeforeOpen() {
     RenewStatus(LocalizationManager::Instance().CurrentLanguage());
     JumpToCollectPos();
 }

@@ -56,7 +56,7 @@ void ThemePopup::BeforeFirstOpen() {
     }
 }
 
-void ThemePopup::BeforeOpen(const Args&) {
+void ThemePopup::BeforeOpen() {
     ThemeManager::Instance()->CheckLockTheme(
         [](const Theme& theme) { return UserInfo::Instance().Level() >= theme.UnlockLevel; });
     for (ThemeListItem* item : _List) item->RenewStatus();

@@ -7,6 +7,13 @@
 
 namespace Game {
 
+// What BuyBoosterToolPopup is opened with.
+struct BoosterOffer {
+    std::string ToolType;
+    int Price = 0;  // of one
+    int Count = 1;
+};
+
 // A booster to take along into a level. It costs as many free uses as the chosen multiplier says; a timed
 // activity gives it for nothing.
 class BoosterTool : public YQButton {
