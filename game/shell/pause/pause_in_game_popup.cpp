@@ -5,6 +5,7 @@
 #include "engine/scene/templates.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
+#include "game/data/comm_outside.h"
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
 

@@ -6,7 +6,7 @@
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_ads.h"
 #include "game/data/extension_method.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
