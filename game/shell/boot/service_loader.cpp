@@ -9,6 +9,7 @@
 #include "framework/core/save_manager.h"
 #include "framework/core/thread_manager.h"
 #include "framework/ui/localization_manager.h"
+#include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/sound_manager.h"
@@ -52,6 +53,11 @@ void ReportUncaught(const ConsoleEntry& entry) {
 
 void KeepLogLevel() {
     Settings::Instance().SetInt(LogTypeSetting, Log::LogLevel.load().Level);
+}
+
+void TellWhetherSavingWorks(bool works) {
+    if (works) return MsgBox::LocalizationToast("txtSaveWorksAgain");
+    PopupManager::Instance().Enqueue("MessagePopup", nullptr, {LocalizedText("txtSaveFailed")});
 }
 
 // Nothing is saved before the player's record has been read: a failure must not overwrite it.
@@ -100,6 +106,7 @@ Routine ServiceLoader::Initial() {
         co_return;
     }
     SaveManager::Instance().AfterSave.push_back(KeepLogLevel);
+    SaveManager::Instance().SavingChanged += TellWhetherSavingWorks;
     co_await AddProgress(0.1f);
 
     Step("初始化配置", [] { ConfigHelper::Instance().Initial(); });
