@@ -1,3 +1,4 @@
+#include <SDL2/SDL_mixer.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 
@@ -113,7 +114,7 @@ TEST(Music, CompressedItLoopsWithoutAGap) {
     setenv("SOLITAIRE_RESOURCES", (folder / "").c_str(), 1);
     setenv("SDL_AUDIODRIVER", "disk", 1);
     setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
-    setenv("SDL_DISKAUDIODELAY", "0", 1);
+    setenv("SDL_DISKAUDIODELAY", "1", 1);
     Engine::Audio::OpenDevice();
     Engine::AudioPlayer player;
     player.SetClip(Engine::AudioClip::Load("music"));
@@ -122,6 +123,7 @@ TEST(Music, CompressedItLoopsWithoutAGap) {
     const size_t wanted = original.Size() * 2, buffer = 1024;
     while (std::filesystem::file_size(heard) < (wanted + 100 * buffer) * 4) usleep(1000);
     player.Stop();
+    Mix_CloseAudio();
 
     const std::string bytes = Tools::ReadFile(heard);
     const auto* frames = reinterpret_cast<const int16_t*>(bytes.data());
