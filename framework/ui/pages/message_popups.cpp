@@ -5,37 +5,16 @@ namespace Pellam {
 COMPONENT(MessagePopup)
 COMPONENT(TipMsgPopup)
 
-namespace {
-
-template <class... Kinds>
-Value ValueOf(const std::any& item) {
-    Value value;
-    const auto take = [&](const auto* content) {
-        if (content) value = *content;
-    };
-    (take(std::any_cast<Kinds>(&item)), ...);
-    return value;
-}
-
-// Numbers are shown too.
-std::string TextOf(const std::any& item) {
-    return ValueOf<std::string, const char*, bool, int, int64_t, float, double>(item).ToString();
-}
-
-}  // namespace
-
 void MessagePopup::BeforeFirstOpen() {
     button->AddListener([this] { Close(true); });
 }
 
-void MessagePopup::BeforeOpen(const Args& inData) {
-    if (inData.empty()) return;
-    messageText->SetText(TextOf(inData[0]));
-    if (inData.size() > 1) button->GetNode().GetInChildren<Text>()->SetText(TextOf(inData[1]));
+void MessagePopup::BeforeOpen(const MessageData& data) {
+    messageText->SetText(data.Message);
+    if (!data.ButtonText.empty()) button->GetNode().GetInChildren<Text>()->SetText(data.ButtonText);
 }
 
-void TipMsgPopup::BeforeOpen(const Args& inData) {
-    const auto data = Arg<MsgData>(inData, 0);
+void TipMsgPopup::BeforeOpen(const MsgData& data) {
     titleText->SetText(data.Title);
     contentText->SetText(data.Content);
     okButton->Text()->SetText(data.ButtonText);

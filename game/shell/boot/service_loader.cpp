@@ -9,16 +9,19 @@
 #include "framework/core/save_manager.h"
 #include "framework/core/thread_manager.h"
 #include "framework/ui/localization_manager.h"
+#include "framework/ui/pages/message_popups.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/sound_manager.h"
 #include "framework/ui/widgets/fps_script.h"
 #include "framework/ui/widgets/loader_helper.h"
+#include "game/data/comm_events.h"
 #include "game/data/comm_helper.h"
 #include "game/data/config_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/game_data.h"
+#include "game/data/services/features.h"
 #include "game/data/user_info_ex.h"
 #include "game/shell/boot/game_controller.h"
 #include "game/shell/boot/ui_controller.h"
@@ -57,7 +60,7 @@ void KeepLogLevel() {
 
 void TellWhetherSavingWorks(bool works) {
     if (works) return MsgBox::LocalizationToast("txtSaveWorksAgain");
-    PopupManager::Instance().Enqueue("MessagePopup", nullptr, {LocalizedText("txtSaveFailed")});
+    PopupManager::Instance().Enqueue("MessagePopup", MessageData{LocalizedText("txtSaveFailed")});
 }
 
 // Nothing is saved before the player's record has been read: a failure must not overwrite it.
