@@ -6,6 +6,7 @@
 #include "framework/ui/sound_manager.h"
 #include "framework/ui/widgets/fps_script.h"
 #include "game/data/comm_ads.h"
+#include "game/data/comm_events.h"
 #include "game/data/comm_helper.h"
 #include "game/data/comm_outside.h"
 #include "game/data/config_helper.h"
