@@ -1,5 +1,6 @@
 #include "engine/graphics/pictures.h"
 
+#include <array>
 #include <fstream>
 #include <future>
 #include <map>
@@ -57,20 +58,23 @@ std::string NameOf(const std::string& path) {
 Library ReadIndex(const std::filesystem::path& folder, const nlohmann::json& index) {
     Library library;
     for (const auto& [file, atlas] : index.items()) {
-        const float width = atlas["size"][0], height = atlas["size"][1];
-        const auto source = std::make_shared<File>(File{folder / file, atlas["pictures"].size() > 1, {}});
+        const auto [width, height] = atlas.at("size").get<std::array<float, 2>>();
+        const nlohmann::json& pictures = atlas.at("pictures");
+        const auto source = std::make_shared<File>(File{folder / file, pictures.size() > 1, {}});
         library.files.push_back(source);
         library.textures.push_back(
             std::make_unique<Texture>(int(width), int(height), [source] { return source->Read(); }));
-        for (const auto& [path, entry] : atlas["pictures"].items()) {
-            const auto at = entry["at"].get<std::vector<float>>();
+        for (const auto& [path, entry] : pictures.items()) {
+            const auto at = entry.at("at").get<std::array<float, 4>>();
             Sprite sprite{NameOf(path),
                           library.textures.back().get(),
                           {at[2], at[3]},
                           {at[0] / width, at[1] / height, at[2] / width, at[3] / height},
                           {}};
-            if (const auto border = entry.find("border"); border != entry.end())
-                sprite.border = {(*border)[0], (*border)[1], (*border)[2], (*border)[3]};
+            if (entry.contains("border")) {
+                const auto [left, top, right, bottom] = entry["border"].get<std::array<float, 4>>();
+                sprite.border = {left, top, right, bottom};
+            }
             library.sprites[path] = sprite;
         }
     }
