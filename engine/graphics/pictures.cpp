@@ -1,7 +1,6 @@
 #include "engine/graphics/pictures.h"
 
 #include <fstream>
-#include <future>
 #include <map>
 #include <memory>
 #include <nlohmann/json.hpp>
@@ -30,17 +29,9 @@ Pixels Load(const std::filesystem::path& path) {
     return pixels;
 }
 
-struct File {
-    std::filesystem::path path;
-    bool shared = false;
-    std::future<Pixels> ahead;
-
-    Pixels Read() { return ahead.valid() ? ahead.get() : Load(path); }
-};
-
 struct Library {
-    std::vector<std::shared_ptr<File>> files;
     std::vector<std::unique_ptr<Texture>> textures;
+    std::vector<const Texture*> shared;
     std::map<std::string, Sprite> sprites;
     std::set<std::string> missed;
 };
@@ -58,10 +49,9 @@ Library ReadIndex(const std::filesystem::path& folder, const nlohmann::json& ind
     Library library;
     for (const auto& [file, atlas] : index.items()) {
         const float width = atlas["size"][0], height = atlas["size"][1];
-        const auto source = std::make_shared<File>(File{folder / file, atlas["pictures"].size() > 1, {}});
-        library.files.push_back(source);
-        library.textures.push_back(
-            std::make_unique<Texture>(int(width), int(height), [source] { return source->Read(); }));
+        library.textures.push_back(std::make_unique<Texture>(int(width), int(height),
+                                                             [path = folder / file] { return Load(path); }));
+        if (atlas["pictures"].size() > 1) library.shared.push_back(library.textures.back().get());
         for (const auto& [path, entry] : atlas["pictures"].items()) {
             const auto at = entry["at"].get<std::vector<float>>();
             Sprite sprite{NameOf(path),
@@ -107,9 +97,14 @@ std::vector<const Sprite*> Pictures::InFolder(const std::string& folder) {
 }
 
 void Pictures::ReadAhead() {
-    for (const auto& file : Shelf().files)
-        if (file->shared)
-            file->ahead = std::async(std::launch::async, [path = file->path] { return Load(path); });
+    for (const Texture* texture : Shelf().shared) {
+        texture->Prepare();
+        texture->ReadAhead();
+    }
+}
+
+void Pictures::Prepare(const Sprite* sprite) {
+    if (sprite) sprite->texture->Prepare();
 }
 
 void Pictures::Release(const Sprite* sprite) {

@@ -24,6 +24,9 @@ public:
     // Starts reading the shared files in the background; wanted when a window will soon show them.
     static void ReadAhead();
 
+    // For a picture that will be drawn soon: a large one takes several frames' time to load.
+    static void Prepare(const Sprite* sprite);
+
     // Frees the memory of a large picture until it is drawn again. Small ones share theirs and stay.
     static void Release(const Sprite* sprite);
 };

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <string_view>
 
 #include "engine/basics/guard.h"
 #include "engine/graphics/texture.h"
@@ -40,6 +41,30 @@ void MakeSmallerCopies(SDL_Texture* texture) {
     SDL_GL_UnbindTexture(texture);
 }
 
+std::string_view Bytes(const std::vector<SDL_Vertex>& vertices) {
+    return {reinterpret_cast<const char*>(vertices.data()), vertices.size() * sizeof(SDL_Vertex)};
+}
+
+bool IsOpaque(const Pixels& pixels) {
+    for (size_t i = 3; i < pixels.rgba.size(); i += 4)
+        if (pixels.rgba[i] != 255) return false;
+    return true;
+}
+
+// A plain picture over the whole screen: nothing that was drawn before it can be seen.
+bool CoversScreen(const Mesh& mesh, const Texture& texture) {
+    const auto& v = mesh.vertices;
+    if (v.size() != 6 || mesh.additive || !texture.Opaque()) return false;
+    if (std::ranges::any_of(v, [](const Vertex& vertex) { return vertex.color.a < 1; })) return false;
+    const Vec2 a = v[0].position, b = v[1].position, c = v[2].position, d = v[5].position;
+    const bool isRectangle = v[3].position == a && v[4].position == c &&
+                             ((a.x == b.x && b.y == c.y && c.x == d.x && d.y == a.y) ||
+                              (a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x));
+    const Rect& screen = Renderer::screen;
+    return isRectangle && std::min(a.x, c.x) <= screen.x && std::max(a.x, c.x) >= screen.Right() &&
+           std::min(a.y, c.y) <= screen.y && std::max(a.y, c.y) >= screen.Top();
+}
+
 }  // namespace
 
 Renderer::Renderer(Options chosen) : options(std::move(chosen)) {
@@ -60,6 +85,7 @@ Renderer::~Renderer() {
 void Renderer::Open() {
     if (options.headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");  // is off where a driver is named
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
@@ -74,7 +100,8 @@ void Renderer::Open() {
 
     SDL_Rect room;
     if (!options.headless && SDL_GetDisplayUsableBounds(0, &room) == 0) {
-        const float shrink = std::min(1.0f, 0.92f * room.h / options.height);  // the title bar needs some, too
+        const float shrink =
+            std::min(1.0f, 0.92f * room.h / options.height);  // the title bar needs some, too
         options.width = int(options.width * shrink);
         options.height = int(options.height * shrink);
     }
@@ -101,15 +128,10 @@ void Renderer::FitScreen() {
 void Renderer::Begin(Color background) {
     if (!window) Open();
     FitScreen();
-    batch.clear();
-    SDL_RenderSetClipRect(driver, nullptr);
-    SDL_SetRenderDrawColor(driver, 24, 12, 19, 255);  // beside the screen
-    SDL_RenderClear(driver);
-
-    const SDL_Rect area = PixelArea();
-    SDL_RenderSetClipRect(driver, &area);
-    SDL_SetRenderDrawColor(driver, ToByte(background.r), ToByte(background.g), ToByte(background.b), 255);
-    SDL_RenderFillRect(driver, &area);
+    frame.vertices.clear();
+    frame.runs.clear();
+    frame.background = background;
+    SDL_GetRendererOutputSize(driver, &frame.width, &frame.height);
 }
 
 SDL_Rect Renderer::PixelArea() const {
@@ -119,13 +141,18 @@ SDL_Rect Renderer::PixelArea() const {
 }
 
 void Renderer::Draw(const Mesh& mesh) {
+    if (mesh.vertices.empty()) return;
     const Texture* texture = mesh.texture ? mesh.texture : white.get();
-    if (texture != batchTexture) Flush();
-    batchTexture = texture;
+    if (CoversScreen(mesh, *texture)) {
+        for (const Frame::Run& run : frame.runs) run.texture->Prepare();  // what lies below may be seen soon
+        frame.vertices.clear();
+        frame.runs.clear();
+    }
+    if (frame.runs.empty() || frame.runs.back().texture != texture) frame.runs.push_back({texture, 0});
 
-    const size_t first = batch.size();
-    batch.resize(first + mesh.vertices.size());
-    SDL_Vertex* out = batch.data() + first;
+    const size_t first = frame.vertices.size();
+    frame.vertices.resize(first + mesh.vertices.size());
+    SDL_Vertex* out = frame.vertices.data() + first;
     for (const Vertex& v : mesh.vertices) {
         const float a = std::clamp(v.color.a, 0.0f, 1.0f);
         out->position = {origin.x + v.position.x * scale, origin.y - v.position.y * scale};
@@ -134,23 +161,29 @@ void Renderer::Draw(const Mesh& mesh) {
         out->tex_coord = {std::clamp(v.uv.x, 0.0f, 1.0f), std::clamp(v.uv.y, 0.0f, 1.0f)};
         ++out;
     }
+    frame.runs.back().end = frame.vertices.size();
 }
 
-void Renderer::Flush() {
-    if (batch.empty()) return;
-    SDL_Texture* texture = OnCard(*batchTexture);
-    SDL_RenderGeometry(driver, texture, batch.data(), int(batch.size()), nullptr, 0);
-    if (record) record->push_back({texture, batch});
-    batch.clear();
-}
+void Renderer::Submit(const Frame& drawn) {
+    SDL_RenderSetClipRect(driver, nullptr);
+    SDL_SetRenderDrawColor(driver, 24, 12, 19, 255);  // beside the screen
+    SDL_RenderClear(driver);
 
-void Renderer::DrawDirectly(const std::vector<Batch>& batches) {
-    for (const Batch& b : batches)
-        SDL_RenderGeometry(driver, b.texture, b.vertices.data(), int(b.vertices.size()), nullptr, 0);
+    const SDL_Rect area = PixelArea();
+    const Color& background = drawn.background;
+    SDL_RenderSetClipRect(driver, &area);
+    SDL_SetRenderDrawColor(driver, ToByte(background.r), ToByte(background.g), ToByte(background.b), 255);
+    SDL_RenderFillRect(driver, &area);
+    for (const auto& run : drawn.runs) run.texture->ReadAhead();  // several at a time
+    size_t first = 0;
+    for (const auto& [texture, end] : drawn.runs) {
+        SDL_RenderGeometry(driver, OnCard(*texture), &drawn.vertices[first], int(end - first), nullptr, 0);
+        first = end;
+    }
 }
 
 Pixels Renderer::ReadPixels() {
-    Flush();
+    Submit(frame);
     const SDL_Rect area = PixelArea();
     Pixels pixels(area.w, area.h);
     if (SDL_RenderReadPixels(driver, &area, SDL_PIXELFORMAT_RGBA32, pixels.rgba.data(), area.w * 4) != 0)
@@ -159,8 +192,24 @@ Pixels Renderer::ReadPixels() {
     return pixels;
 }
 
-void Renderer::Present() {
-    Flush();
+bool Renderer::ShowsAlready(const Frame& drawn) const {
+    return !damaged && drawn.width == shown.width && drawn.height == shown.height &&
+           drawn.background == shown.background && drawn.runs == shown.runs &&
+           Bytes(drawn.vertices) == Bytes(shown.vertices) &&
+           std::none_of(drawn.runs.begin(), drawn.runs.end(),
+                        [](const Frame::Run& run) { return run.texture->ChangedSinceDrawn(); });
+}
+
+bool Renderer::Present() {
+    if (ShowsAlready(frame)) return false;
+    Show(frame);
+    shown = frame;
+    damaged = false;
+    return true;
+}
+
+void Renderer::Show(const Frame& drawn) {
+    Submit(drawn);
     SDL_RenderPresent(driver);
 }
 
@@ -182,15 +231,21 @@ SDL_Texture* Renderer::OnCard(const Texture& texture) {
         texture.renderer = this;
         textures.insert(&texture);
         Guard("Loading a picture", [&] {
-            Pixels loaded;
-            if (texture.load) Premultiply(loaded = texture.load());
-            Upload(texture, texture.load ? loaded : texture.own, 0, texture.height);
+            const Pixels loaded = texture.load ? texture.TakePixels() : Pixels();
+            const Pixels& pixels = texture.load ? loaded : texture.own;
+            Upload(texture, pixels, 0, texture.height);
+            texture.opaque = IsOpaque(pixels);
         });
-    } else if (texture.firstChangedRow < texture.endOfChangedRows) {
+    } else if (texture.ChangedSinceDrawn()) {
         Upload(texture, texture.own, texture.firstChangedRow, texture.endOfChangedRows);
+        texture.opaque = false;
     }
     texture.firstChangedRow = texture.endOfChangedRows = 0;
     return texture.onCard;
+}
+
+void Renderer::LoadPrepared() {
+    if (const Texture* texture = Texture::NextPrepared()) OnCard(*texture);
 }
 
 void Renderer::Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow) {
@@ -201,11 +256,11 @@ void Renderer::Upload(const Texture& texture, const Pixels& pixels, int firstRow
 }
 
 void Renderer::Forget(const Texture& texture) {
-    if (batchTexture == &texture) Flush();
     SDL_DestroyTexture(texture.onCard);
     texture.onCard = nullptr;
     texture.renderer = nullptr;
     textures.erase(&texture);
+    damaged = true;  // another texture may soon live at this address
 }
 
 }  // namespace Engine

@@ -36,11 +36,18 @@ public:
     Renderer(const Renderer&) = delete;
     Renderer& operator=(const Renderer&) = delete;
 
+    // What is drawn is collected, so textures must live until it is shown or read.
     void Begin(Color background = {0, 0, 0, 1});
     void Draw(const Mesh& mesh);
     // The screen as drawn since Begin, without the bars.
     Pixels ReadPixels();
-    void Present();
+    // Shows what was drawn since Begin. Does nothing, and says so, when the window shows just that already.
+    bool Present();
+    // The window lost what it showed, or may have.
+    void MarkDamaged() { damaged = true; }
+
+    // Takes the next picture that was prepared to the card, one a call.
+    void LoadPrepared();
 
     // Pixels a unit has in the window now.
     float Scale() const { return scale; }
@@ -48,13 +55,21 @@ public:
     Vec2 ToScreen(Vec2 windowPoint) const;
     SDL_Window* Window() const { return window; }
 
-    // What the driver was given for a frame, for measurements.
-    struct Batch {
-        SDL_Texture* texture;
+    // All that a frame gives to the driver: one call for each run of triangles from one texture.
+    struct Frame {
+        struct Run {
+            const Texture* texture;
+            size_t end;  // among the vertices
+            friend bool operator==(const Run&, const Run&) = default;
+        };
         std::vector<SDL_Vertex> vertices;
+        std::vector<Run> runs;
+        Color background;
+        int width = 0, height = 0;  // of the window, in pixels
     };
-    void RecordInto(std::vector<Batch>* batches) { record = batches; }
-    void DrawDirectly(const std::vector<Batch>& batches);
+    // For measurements.
+    const Frame& Shown() const { return shown; }
+    void Show(const Frame& frame);
 
 private:
     friend class Texture;
@@ -62,7 +77,8 @@ private:
     void Open();
     void FitScreen();
     SDL_Rect PixelArea() const;
-    void Flush();
+    void Submit(const Frame& drawn);
+    bool ShowsAlready(const Frame& drawn) const;
     SDL_Texture* OnCard(const Texture& texture);
     void Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow);
     void Forget(const Texture& texture);
@@ -76,9 +92,8 @@ private:
     float scale = 0.5f;
     Vec2 origin;  // the screen's middle, in pixels of the window
 
-    const Texture* batchTexture = nullptr;
-    std::vector<SDL_Vertex> batch;
-    std::vector<Batch>* record = nullptr;
+    Frame frame, shown;
+    bool damaged = true;
 };
 
 }  // namespace Engine

@@ -14,7 +14,7 @@ namespace {
 namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
-constexpr int side = 2048;
+constexpr int side = 2048, tallest = 4096;
 // Round each drawing, filled with its own edge: smaller copies of the atlas mix neighbouring pixels.
 constexpr int gutter = 8;
 
@@ -46,14 +46,14 @@ Atlas LayOut(std::vector<const Drawing*> drawings) {
     return atlas;
 }
 
-// Neighbours in the folders are drawn together, so they go into the same atlas.
+// Neighbours in a group are drawn together, so they go into the same atlas.
 std::vector<Atlas> LayOutAll(const std::vector<Drawing>& drawings) {
     std::vector<Atlas> atlases;
     std::vector<const Drawing*> group;
     for (const Drawing& drawing : drawings) {
         if (drawing.ownFile) continue;
         group.push_back(&drawing);
-        if (LayOut(group).height <= side) continue;
+        if (group.front()->group == drawing.group && LayOut(group).height <= tallest) continue;
         group.pop_back();
         atlases.push_back(LayOut(group));
         group = {&drawing};
