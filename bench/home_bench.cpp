@@ -11,7 +11,7 @@
 #include "engine/input/pointer.h"
 #include "engine/platform/audio.h"
 #include "engine/platform/paths.h"
-#include "framework/ui/pages/popup_manager.h"
+#include "engine/scene/scene.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/widgets/loader_helper.h"
 #include "game/data/page_id.h"
@@ -63,7 +63,9 @@ struct RunningGame {
         double longest = 0;
         for (const double end = HastyClock::Now() + seconds; HastyClock::Now() < end;) {
             const double start = HastyClock::Now();
+            timespec a{},b{}; clock_gettime(CLOCK_THREAD_CPUTIME_ID,&a);
             host->RunFrame();
+            clock_gettime(CLOCK_THREAD_CPUTIME_ID,&b); double c=(b.tv_sec-a.tv_sec)*1e3+(b.tv_nsec-a.tv_nsec)/1e6; if(c>12) fprintf(stderr,"cpu %.1f wall %.1f\n",c,(HastyClock::Now()-start)*1e3);
             longest = std::max(longest, HastyClock::Now() - start);
         }
         return longest;
@@ -126,7 +128,7 @@ static void HomeToLevel(benchmark::State& state) {
     for (auto _ : state) {
         game->Tap("HomePage", "playButton");
         longest = game->Run(2);
-        game->Tap("StartGamePopup", "playButton");
+        fprintf(stderr,"start\n");game->Tap("StartGamePopup", "playButton");
         longest = std::max(longest, game->Run(6));
     }
     if (Pellam::ScreenManager::Instance().CurrentScreen()->Id() != Game::PageId::GamePage)

@@ -1,5 +1,7 @@
 #include "engine/graphics/pictures.h"
 
+#include <malloc.h>
+
 #include <fstream>
 #include <map>
 #include <memory>
@@ -31,7 +33,7 @@ Pixels Load(const std::filesystem::path& path) {
 
 struct Library {
     std::vector<std::unique_ptr<Texture>> textures;
-    std::vector<const Texture*> shared;
+    std::vector<const Texture*> early;  // wanted from the start
     std::map<std::string, Sprite> sprites;
     std::set<std::string> missed;
 };
@@ -51,7 +53,7 @@ Library ReadIndex(const std::filesystem::path& folder, const nlohmann::json& ind
         const float width = atlas["size"][0], height = atlas["size"][1];
         library.textures.push_back(std::make_unique<Texture>(int(width), int(height),
                                                              [path = folder / file] { return Load(path); }));
-        if (atlas["pictures"].size() > 1) library.shared.push_back(library.textures.back().get());
+        if (atlas.value("early", false)) library.early.push_back(library.textures.back().get());
         for (const auto& [path, entry] : atlas["pictures"].items()) {
             const auto at = entry["at"].get<std::vector<float>>();
             Sprite sprite{NameOf(path),
@@ -97,7 +99,9 @@ std::vector<const Sprite*> Pictures::InFolder(const std::string& folder) {
 }
 
 void Pictures::ReadAhead() {
-    for (const Texture* texture : Shelf().shared) {
+    // What the pictures are read into goes back to the system at once instead of staying for reuse.
+    mallopt(M_MMAP_THRESHOLD, 1 << 19);
+    for (const Texture* texture : Shelf().early) {
         texture->Prepare();
         texture->ReadAhead();
     }

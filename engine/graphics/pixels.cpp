@@ -79,6 +79,20 @@ void Premultiply(Pixels& pixels) {
     }
 }
 
+Pixels Halved(const Pixels& pixels) {
+    Pixels half(pixels.width / 2, pixels.height / 2);
+    half.premultiplied = pixels.premultiplied;
+    const size_t row = size_t(pixels.width) * 4;
+    for (int y = 0; y < half.height; ++y) {
+        const uint8_t* from = pixels.At(0, 2 * y);
+        uint8_t* to = half.At(0, y);
+        for (int x = 0; x < half.width; ++x, from += 8, to += 4)
+            for (int c = 0; c < 4; ++c)
+                to[c] = uint8_t((from[c] + from[c + 4] + from[row + c] + from[row + c + 4] + 2) / 4);
+    }
+    return half;
+}
+
 std::vector<uint8_t> EncodePng(const Pixels& pixels) {
     const Surface surface(
         SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(pixels.rgba.data()), pixels.width,

@@ -51,6 +51,9 @@ bool IsOpaque(const Pixels& pixels) {
     return true;
 }
 
+// In a window of half the screen's size nobody sees the full pictures, which need four times the memory.
+constexpr float LargestHalvedScale = 0.5f;
+
 // A plain picture over the whole screen: nothing that was drawn before it can be seen.
 bool CoversScreen(const Mesh& mesh, const Texture& texture) {
     const auto& v = mesh.vertices;
@@ -128,6 +131,7 @@ void Renderer::FitScreen() {
 void Renderer::Begin(Color background) {
     if (!window) Open();
     FitScreen();
+    if (scale > LargestHalvedScale) ForgetHalved();
     frame.vertices.clear();
     frame.runs.clear();
     frame.background = background;
@@ -224,18 +228,7 @@ Vec2 Renderer::ToScreen(Vec2 windowPoint) const {
 
 SDL_Texture* Renderer::OnCard(const Texture& texture) {
     if (!texture.onCard) {
-        texture.onCard = SDL_CreateTexture(driver, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
-                                           texture.width, texture.height);
-        if (!texture.onCard) return nullptr;
-        SDL_SetTextureBlendMode(texture.onCard, PremultipliedBlending());
-        texture.renderer = this;
-        textures.insert(&texture);
-        Guard("Loading a picture", [&] {
-            const Pixels loaded = texture.load ? texture.TakePixels() : Pixels();
-            const Pixels& pixels = texture.load ? loaded : texture.own;
-            Upload(texture, pixels, 0, texture.height);
-            texture.opaque = IsOpaque(pixels);
-        });
+        Load(texture);
     } else if (texture.ChangedSinceDrawn()) {
         Upload(texture, texture.own, texture.firstChangedRow, texture.endOfChangedRows);
         texture.opaque = false;
@@ -248,11 +241,33 @@ void Renderer::LoadPrepared() {
     if (const Texture* texture = Texture::NextPrepared()) OnCard(*texture);
 }
 
-void Renderer::Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow) {
-    if (pixels.width != texture.width || pixels.height < endRow) return;
-    const SDL_Rect rows{0, firstRow, texture.width, endRow - firstRow};
-    SDL_UpdateTexture(texture.onCard, &rows, pixels.At(0, firstRow), rows.w * 4);
+void Renderer::Load(const Texture& texture) {
+    Pixels loaded(1, 1);  // is shown where nothing can be read
+    if (texture.load) Guard("Loading a picture", [&] { loaded = texture.TakePixels(); });
+    texture.halved = texture.load && scale <= LargestHalvedScale && loaded.width % 2 + loaded.height % 2 == 0;
+    if (texture.halved) loaded = Halved(loaded);
+
+    const Pixels& pixels = texture.load ? loaded : texture.own;
+    texture.onCard = SDL_CreateTexture(driver, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pixels.width,
+                                       pixels.height);
+    if (!texture.onCard) return;
+    SDL_SetTextureBlendMode(texture.onCard, PremultipliedBlending());
+    texture.renderer = this;
+    textures.insert(&texture);
+    Upload(texture, pixels, 0, pixels.height);
+    texture.opaque = IsOpaque(pixels);
     if (texture.load) MakeSmallerCopies(texture.onCard);
+}
+
+void Renderer::Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow) {
+    const SDL_Rect rows{0, firstRow, pixels.width, endRow - firstRow};
+    SDL_UpdateTexture(texture.onCard, &rows, pixels.At(0, firstRow), rows.w * 4);
+}
+
+void Renderer::ForgetHalved() {
+    const auto loaded = textures;
+    for (const Texture* texture : loaded)
+        if (texture->halved) Forget(*texture);
 }
 
 void Renderer::Forget(const Texture& texture) {

@@ -80,8 +80,10 @@ private:
     void Submit(const Frame& drawn);
     bool ShowsAlready(const Frame& drawn) const;
     SDL_Texture* OnCard(const Texture& texture);
+    void Load(const Texture& texture);
     void Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow);
     void Forget(const Texture& texture);
+    void ForgetHalved();
 
     Options options;
     SDL_Window* window = nullptr;

@@ -55,7 +55,7 @@ private:
 
     mutable Renderer* renderer = nullptr;
     mutable SDL_Texture* onCard = nullptr;
-    mutable bool opaque = false;
+    mutable bool opaque = false, halved = false;
     mutable int firstChangedRow = 0, endOfChangedRows = 0;
 };
 

@@ -161,6 +161,7 @@ std::vector<Drawing> RenderAll(const fs::path& sources, const fs::path& cache) {
                 const std::string name = fs::relative(files[i], sources).replace_extension().generic_string();
                 drawings[i] = Render(kit, files[i], name, cache);
                 drawings[i].group = kit.GroupOf(name);
+                drawings[i].early = drawings[i].group < kit.groups.size();
             } catch (const std::exception& e) {
                 const std::lock_guard lock(failuresLock);
                 failures += (failures.empty() ? "" : "\n") + files[i].string() + ": " + e.what();
