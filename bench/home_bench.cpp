@@ -63,9 +63,7 @@ struct RunningGame {
         double longest = 0;
         for (const double end = HastyClock::Now() + seconds; HastyClock::Now() < end;) {
             const double start = HastyClock::Now();
-            timespec a{},b{}; clock_gettime(CLOCK_THREAD_CPUTIME_ID,&a);
             host->RunFrame();
-            clock_gettime(CLOCK_THREAD_CPUTIME_ID,&b); double c=(b.tv_sec-a.tv_sec)*1e3+(b.tv_nsec-a.tv_nsec)/1e6; if(c>12) fprintf(stderr,"cpu %.1f wall %.1f\n",c,(HastyClock::Now()-start)*1e3);
             longest = std::max(longest, HastyClock::Now() - start);
         }
         return longest;
@@ -116,19 +114,14 @@ static void StartToHome(benchmark::State& state) {
 }
 BENCHMARK(StartToHome)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-static void IdleHome(benchmark::State& state) {
-    game->Run(4);
-    MeasureRest(state);
-}
-BENCHMARK(IdleHome)->Iterations(1);
-
 // No frame over 33 ms on a quiet machine.
 static void HomeToLevel(benchmark::State& state) {
     double longest = 0;
     for (auto _ : state) {
+        game->Run(3);  // the finger that shows a new player the button
         game->Tap("HomePage", "playButton");
         longest = game->Run(2);
-        fprintf(stderr,"start\n");game->Tap("StartGamePopup", "playButton");
+        game->Tap("StartGamePopup", "playButton");
         longest = std::max(longest, game->Run(6));
     }
     if (Pellam::ScreenManager::Instance().CurrentScreen()->Id() != Game::PageId::GamePage)
@@ -141,3 +134,10 @@ static void IdleLevel(benchmark::State& state) {
     MeasureRest(state);
 }
 BENCHMARK(IdleLevel)->Iterations(1);
+
+static void IdleHome(benchmark::State& state) {
+    Pellam::ScreenManager::Instance().Open(Game::PageId::HomePage);
+    game->Run(4);
+    MeasureRest(state);
+}
+BENCHMARK(IdleHome)->Iterations(1);
