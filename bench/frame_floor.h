@@ -11,8 +11,8 @@
 namespace Bench {
 
 // The same triangles in the fewest calls that can show them: one for each texture.
-inline Engine::Renderer::Frame InFewestCalls(const Engine::Renderer::Frame& frame) {
-    Engine::Renderer::Frame merged = frame;
+inline Engine::Frame InFewestCalls(const Engine::Frame& frame) {
+    Engine::Frame merged = frame;
     merged.vertices.clear();
     merged.runs.clear();
     for (const auto& wanted : frame.runs) {

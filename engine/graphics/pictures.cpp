@@ -99,8 +99,9 @@ std::vector<const Sprite*> Pictures::InFolder(const std::string& folder) {
 }
 
 void Pictures::ReadAhead() {
-    // What the pictures are read into goes back to the system at once instead of staying for reuse.
-    mallopt(M_MMAP_THRESHOLD, 1 << 19);
+    // What pictures are read into goes back to the system at once; what every frame needs stays for reuse.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_TRIM_THRESHOLD, 1 << 24);
     for (const Texture* texture : Shelf().early) {
         texture->Prepare();
         texture->ReadAhead();

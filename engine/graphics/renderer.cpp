@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <stdexcept>
-#include <string_view>
 
 #include "engine/basics/guard.h"
 #include "engine/graphics/texture.h"
@@ -41,15 +40,14 @@ void MakeSmallerCopies(SDL_Texture* texture) {
     SDL_GL_UnbindTexture(texture);
 }
 
-std::string_view Bytes(const std::vector<SDL_Vertex>& vertices) {
-    return {reinterpret_cast<const char*>(vertices.data()), vertices.size() * sizeof(SDL_Vertex)};
-}
-
 bool IsOpaque(const Pixels& pixels) {
     for (size_t i = 3; i < pixels.rgba.size(); i += 4)
         if (pixels.rgba[i] != 255) return false;
     return true;
 }
+
+// Of the window: how small a change must be to be drawn alone.
+constexpr int LeastPartsForCanvas = 4;
 
 // In a window of half the screen's size nobody sees the full pictures, which need four times the memory.
 constexpr float LargestHalvedScale = 0.5f;
@@ -132,10 +130,16 @@ void Renderer::Begin(Color background) {
     if (!window) Open();
     FitScreen();
     if (scale > LargestHalvedScale) ForgetHalved();
+    const int oldWidth = frame.width, oldHeight = frame.height;
     frame.vertices.clear();
     frame.runs.clear();
     frame.background = background;
     SDL_GetRendererOutputSize(driver, &frame.width, &frame.height);
+    if (canvas && (frame.width != oldWidth || frame.height != oldHeight)) {
+        SDL_DestroyTexture(canvas);
+        canvas = nullptr;
+        canvasIsCurrent = false;
+    }
 }
 
 SDL_Rect Renderer::PixelArea() const {
@@ -168,12 +172,17 @@ void Renderer::Draw(const Mesh& mesh) {
     frame.runs.back().end = frame.vertices.size();
 }
 
-void Renderer::Submit(const Frame& drawn) {
-    SDL_RenderSetClipRect(driver, nullptr);
-    SDL_SetRenderDrawColor(driver, 24, 12, 19, 255);  // beside the screen
-    SDL_RenderClear(driver);
+void Renderer::Submit(const Frame& drawn, const SDL_Rect& part) {
+    const SDL_Rect screenArea = PixelArea();
+    SDL_Rect area;
+    const bool seen = SDL_IntersectRect(&screenArea, &part, &area);
+    if (!seen || !SDL_RectEquals(&area, &part)) {
+        SDL_RenderSetClipRect(driver, &part);
+        SDL_SetRenderDrawColor(driver, 24, 12, 19, 255);  // beside the screen
+        SDL_RenderFillRect(driver, nullptr);
+    }
+    if (!seen) return;
 
-    const SDL_Rect area = PixelArea();
     const Color& background = drawn.background;
     SDL_RenderSetClipRect(driver, &area);
     SDL_SetRenderDrawColor(driver, ToByte(background.r), ToByte(background.g), ToByte(background.b), 255);
@@ -187,7 +196,7 @@ void Renderer::Submit(const Frame& drawn) {
 }
 
 Pixels Renderer::ReadPixels() {
-    Submit(frame);
+    Submit(frame, {0, 0, frame.width, frame.height});
     const SDL_Rect area = PixelArea();
     Pixels pixels(area.w, area.h);
     if (SDL_RenderReadPixels(driver, &area, SDL_PIXELFORMAT_RGBA32, pixels.rgba.data(), area.w * 4) != 0)
@@ -196,25 +205,40 @@ Pixels Renderer::ReadPixels() {
     return pixels;
 }
 
-bool Renderer::ShowsAlready(const Frame& drawn) const {
-    return !damaged && drawn.width == shown.width && drawn.height == shown.height &&
-           drawn.background == shown.background && drawn.runs == shown.runs &&
-           Bytes(drawn.vertices) == Bytes(shown.vertices) &&
-           std::none_of(drawn.runs.begin(), drawn.runs.end(),
-                        [](const Frame::Run& run) { return run.texture->ChangedSinceDrawn(); });
-}
-
 bool Renderer::Present() {
-    if (ShowsAlready(frame)) return false;
-    Show(frame);
+    const SDL_Rect changed = damaged ? SDL_Rect{0, 0, frame.width, frame.height} : ChangedPart(shown, frame);
+    if (changed.w <= 0) return false;
+    if (changed.w * changed.h < frame.width * frame.height / LeastPartsForCanvas)
+        ShowThroughCanvas(changed);
+    else
+        Show(frame);
     shown = frame;
     damaged = false;
     return true;
 }
 
 void Renderer::Show(const Frame& drawn) {
-    Submit(drawn);
+    Submit(drawn, {0, 0, drawn.width, drawn.height});
     SDL_RenderPresent(driver);
+    canvasIsCurrent = false;
+}
+
+// A window forgets its picture with every frame. While little moves, the picture is kept on a canvas, where
+// only that little is drawn again.
+void Renderer::ShowThroughCanvas(const SDL_Rect& changed) {
+    const SDL_Rect all{0, 0, frame.width, frame.height};
+    if (!canvas) {
+        canvas = SDL_CreateTexture(driver, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, all.w, all.h);
+        SDL_SetTextureBlendMode(canvas, SDL_BLENDMODE_NONE);
+        SDL_SetTextureScaleMode(canvas, SDL_ScaleModeNearest);
+    }
+    if (!canvas || SDL_SetRenderTarget(driver, canvas) != 0) return Show(frame);
+    Submit(frame, canvasIsCurrent ? changed : all);
+    SDL_SetRenderTarget(driver, nullptr);
+    SDL_RenderSetClipRect(driver, nullptr);
+    SDL_RenderCopy(driver, canvas, nullptr, nullptr);
+    SDL_RenderPresent(driver);
+    canvasIsCurrent = true;
 }
 
 Vec2 Renderer::ToScreen(Vec2 windowPoint) const {

@@ -5,13 +5,12 @@
 #include <unordered_set>
 #include <vector>
 
+#include "engine/graphics/frame.h"
 #include "engine/graphics/mesh.h"
 #include "engine/graphics/pixels.h"
 
-struct SDL_Rect;
 struct SDL_Renderer;
 struct SDL_Texture;
-struct SDL_Vertex;
 struct SDL_Window;
 
 namespace Engine {
@@ -55,18 +54,6 @@ public:
     Vec2 ToScreen(Vec2 windowPoint) const;
     SDL_Window* Window() const { return window; }
 
-    // All that a frame gives to the driver: one call for each run of triangles from one texture.
-    struct Frame {
-        struct Run {
-            const Texture* texture;
-            size_t end;  // among the vertices
-            friend bool operator==(const Run&, const Run&) = default;
-        };
-        std::vector<SDL_Vertex> vertices;
-        std::vector<Run> runs;
-        Color background;
-        int width = 0, height = 0;  // of the window, in pixels
-    };
     // For measurements.
     const Frame& Shown() const { return shown; }
     void Show(const Frame& frame);
@@ -77,8 +64,8 @@ private:
     void Open();
     void FitScreen();
     SDL_Rect PixelArea() const;
-    void Submit(const Frame& drawn);
-    bool ShowsAlready(const Frame& drawn) const;
+    void Submit(const Frame& drawn, const SDL_Rect& part);
+    void ShowThroughCanvas(const SDL_Rect& changed);
     SDL_Texture* OnCard(const Texture& texture);
     void Load(const Texture& texture);
     void Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow);
@@ -96,6 +83,8 @@ private:
 
     Frame frame, shown;
     bool damaged = true;
+    SDL_Texture* canvas = nullptr;  // keeps the picture while little of it changes
+    bool canvasIsCurrent = false;
 };
 
 }  // namespace Engine

@@ -29,6 +29,7 @@ public:
 
     // Overwrites a part. Only for textures made from pixels.
     void Write(int x, int y, Pixels part);
+    bool ChangedSinceDrawn() const { return firstChangedRow < endOfChangedRows; }
 
     // The window's renderer will have it read in the background and take it to the card between two frames,
     // so that its first drawing need not wait. Without a window nothing happens.
@@ -44,7 +45,6 @@ private:
     // The first of the prepared that has been read.
     static const Texture* NextPrepared();
     Pixels TakePixels() const;
-    bool ChangedSinceDrawn() const { return firstChangedRow < endOfChangedRows; }
 
     int width, height;
     std::function<Pixels()> load;

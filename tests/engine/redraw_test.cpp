@@ -105,6 +105,29 @@ TEST_F(Redraw, ATweenIsDrawnToItsEnd) {
     EXPECT_LE(drawn, 11);
 }
 
+// Small changes are drawn alone: the window must still show the whole picture as it is now.
+TEST_F(Redraw, LittleChangesLeaveNothingBehind) {
+    Node& half = Scene::Current().Create("half");
+    half.Add<Image>().SetColor({0, 0.5f, 0, 0.5f});
+    half.SetSize({40, 400});
+    Frame();
+    for (int i = 0; i < 6; ++i) {
+        node.SetAnchoredPosition({static_cast<float>(i * 7 % 31), static_cast<float>(i) * 5.3f});
+        label.SetText(std::string(static_cast<size_t>(i % 3 + 1), '1'));
+        if (i == 4) half.SetAnchoredPosition({30, 0});
+        ASSERT_TRUE(Frame());
+        Pixels window(270, 480);
+        SDL_RenderReadPixels(SDL_GetRenderer(SDL_GL_GetCurrentWindow()), nullptr, SDL_PIXELFORMAT_RGBA32,
+                             window.rgba.data(), window.width * 4);
+        const Pixels whole = host.ReadPixels();
+        int different = 0;  // more than rounding
+        for (size_t p = 0; p < whole.rgba.size(); ++p)
+            different += p % 4 != 3 && std::abs(whole.rgba[p] - window.rgba[p]) > 2;
+        EXPECT_EQ(different, 0) << "after step " << i;
+    }
+    half.Destroy();
+}
+
 // Something opaque over the whole screen spares what lies below, but only when nothing shows through.
 TEST_F(Redraw, WhatIsCoveredIsLeftOut) {
     Node& cover = Scene::Current().Create("cover");
