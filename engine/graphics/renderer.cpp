@@ -120,26 +120,23 @@ void Renderer::Open() {
 }
 
 void Renderer::FitScreen() {
-    int width = 0, height = 0;
-    SDL_GetRendererOutputSize(driver, &width, &height);
-    scale = std::min(width / screen.width, height / screen.height);
-    origin = {width / 2.0f, height / 2.0f};
+    const int oldWidth = frame.width, oldHeight = frame.height;
+    SDL_GetRendererOutputSize(driver, &frame.width, &frame.height);
+    scale = std::min(frame.width / screen.width, frame.height / screen.height);
+    origin = {frame.width / 2.0f, frame.height / 2.0f};
+    if (scale > LargestHalvedScale) ForgetHalved();
+    if (!canvas || (frame.width == oldWidth && frame.height == oldHeight)) return;
+    SDL_DestroyTexture(canvas);
+    canvas = nullptr;
+    canvasIsCurrent = false;
 }
 
 void Renderer::Begin(Color background) {
     if (!window) Open();
     FitScreen();
-    if (scale > LargestHalvedScale) ForgetHalved();
-    const int oldWidth = frame.width, oldHeight = frame.height;
     frame.vertices.clear();
     frame.runs.clear();
     frame.background = background;
-    SDL_GetRendererOutputSize(driver, &frame.width, &frame.height);
-    if (canvas && (frame.width != oldWidth || frame.height != oldHeight)) {
-        SDL_DestroyTexture(canvas);
-        canvas = nullptr;
-        canvasIsCurrent = false;
-    }
 }
 
 SDL_Rect Renderer::PixelArea() const {
