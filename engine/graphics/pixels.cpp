@@ -58,9 +58,10 @@ Pixels DecodePicture(std::span<const uint8_t> file, int maxSide) {
     if (size.width > maxSide || size.height > maxSide) throw std::runtime_error("the picture is too large");
 
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), int(file.size()));
-    const Surface raw(IMG_LoadTyped_RW(stream, 1, IsPng(file) ? "PNG" : "JPG"), SDL_FreeSurface);
-    if (!raw) throw std::runtime_error(std::string("damaged picture: ") + IMG_GetError());
-    const Surface surface(SDL_ConvertSurfaceFormat(raw.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+    Surface surface(IMG_LoadTyped_RW(stream, 1, IsPng(file) ? "PNG" : "JPG"), SDL_FreeSurface);
+    if (!surface) throw std::runtime_error(std::string("damaged picture: ") + IMG_GetError());
+    if (surface->format->format != SDL_PIXELFORMAT_RGBA32)
+        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface) throw std::runtime_error(SDL_GetError());
 
     Pixels pixels(surface->w, surface->h);
