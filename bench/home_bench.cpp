@@ -15,9 +15,11 @@
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/widgets/loader_helper.h"
 #include "game/data/page_id.h"
+#include "game/data/user_info.h"
 #include "tests/platform/temporary_folder.h"
 
 // The game as players have it, in a window and with sound. Without a display: xvfb-run build/play/home_bench
+// (package xvfb)
 
 using namespace Engine;
 
@@ -136,6 +138,7 @@ static void IdleLevel(benchmark::State& state) {
 BENCHMARK(IdleLevel)->Iterations(1);
 
 static void IdleHome(benchmark::State& state) {
+    Game::UserInfo::Instance().SetLevel(5);  // no longer new: no finger points at the button
     Pellam::ScreenManager::Instance().Open(Game::PageId::HomePage);
     game->Run(4);
     MeasureRest(state);

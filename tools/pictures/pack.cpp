@@ -99,9 +99,7 @@ Json Describe(const Atlas& atlas) {
         if (drawing->border != Engine::Border{}) entry["border"] = {left, top, right, bottom};
     }
     const Drawing& first = *atlas.places.front().drawing;
-    return {{"size", {atlas.width, atlas.height}},
-            {"early", first.early && !first.ownFile},
-            {"pictures", pictures}};
+    return {{"size", {atlas.width, atlas.height}}, {"early", first.early}, {"pictures", pictures}};
 }
 
 void RemoveOthers(const fs::path& folder, const Json& index) {

@@ -45,7 +45,8 @@ struct Kit {
     // Of a drawing; those that no group names are the last.
     size_t GroupOf(const std::string& name) const {
         const auto holds = [&](const std::vector<std::string>& folders) {
-            return std::ranges::any_of(folders, [&](const auto& f) { return name.starts_with(f + "/"); });
+            return std::ranges::any_of(folders,
+                                       [&](const auto& f) { return (name + "/").starts_with(f + "/"); });
         };
         return static_cast<size_t>(std::ranges::find_if(groups, holds) - groups.begin());
     }
