@@ -39,8 +39,8 @@ void SettingsPopup::BeforeFirstOpen() {
         CommHelper::LocalShare();
     });
     privacyButton->AddListener([this] {
-        OpenUrl(ConfigHelper::Instance().PrivacyPolicyUri);
         Close(false);
+        if (!OpenUrl(ConfigHelper::Instance().PrivacyPolicyUri)) MsgBox::LocalizationToast("txtNotYet");
     });
     if (YQButton* hidden = versionInfo->GetNode().Get<YQButton>())
         hidden->AddListener([this] { CountVersionTap(); });
