@@ -2,9 +2,11 @@
 
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
+#include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/cards/card_manager.h"
 #include "game/data/comm_helper.h"
+#include "game/data/page_id.h"
 #include "game/data/user_info.h"
 #include "game/tripeaks/cards/card_property_cloud_lock.h"
 
@@ -38,6 +40,10 @@ void TriPeaksGame::InitialController() {
 
     endLevel->AddListener([this] { EndLevel(); });
     quitButton->AddListener([this] { EndLevel(); });
+    cardsButton->AddListener([this] {
+        ShowRightButtons(false);
+        PopupManager::Instance().Enqueue(PageId::PauseInGamePopup);
+    });
     soundButton->AddListener([this] { soundButton->SetStatus(CommHelper::SwitchSound()); });
     musicButton->AddListener([this] { musicButton->SetStatus(CommHelper::SwitchMusic()); });
 
@@ -47,6 +53,9 @@ void TriPeaksGame::InitialController() {
                              if (CardItem* bomb = Arg<CardItem*>(data, 1))
                                  game->EliminateStockCards(Arg<int>(data, 0), *bomb);
                          });
+    messages.AddListener(MessageId::EndLevel, [game = Handle<TriPeaksGame>(this)](const Args&) {
+        if (game->IsPlaying()) game->EndLevel();
+    });
     messages.AddListener(MessageId::ChangeCardSkin, [game = Handle<TriPeaksGame>(this)](const Args&) {
         for (const Pile* pile : {&game->_DeskNodes, &game->_StockNodes, &game->_WasteNodes})
             for (CardItem* card : *pile) card->RenewUI();
