@@ -40,7 +40,8 @@ void SettingsPopup::BeforeFirstOpen() {
     });
     privacyButton->AddListener([this] {
         Close(false);
-        if (!OpenUrl(ConfigHelper::Instance().PrivacyPolicyUri)) MsgBox::LocalizationToast("txtNotYet");
+        const std::string& page = ConfigHelper::Instance().PrivacyPolicyUri;
+        if (page.empty() || !OpenUrl(page)) MsgBox::LocalizationToast("txtNotYet");
     });
     if (YQButton* hidden = versionInfo->GetNode().Get<YQButton>())
         hidden->AddListener([this] { CountVersionTap(); });
@@ -59,6 +60,7 @@ void SettingsPopup::BeforeOpen() {
 }
 
 void SettingsPopup::GoTo(const char* popupId, const PageData& data) {
+    if (!PopupManager::Instance().GetPopupById(popupId)) return MsgBox::LocalizationToast("txtNotYet");
     PopupManager::Instance().Insert(popupId, data);
     Close(false);
 }

@@ -72,6 +72,11 @@ void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) 
     GuidePlayer();
 }
 
+void StartGamePopup::BeforeClose() {
+    boostButton->StopAllShiny();
+    for (const auto& [type, tool] : _BoosterToolDic) tool->ShowShiny(false);
+}
+
 void StartGamePopup::ReadRequest(const StartGameRequest& request) {
     if (request.Level) _Parameters = *request.Level;
     const auto bought = _BoosterToolDic.find(request.BoughtBooster);

@@ -21,6 +21,7 @@ public:
     std::string Id() const override;
     void BeforeFirstOpen() override;
     void BeforeOpen(const std::optional<StartGameRequest>& request) override;
+    void BeforeClose() override;
 
 private:
     int LevelNumber() const;
