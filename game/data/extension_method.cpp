@@ -8,7 +8,7 @@
 #include "framework/core/extension_helper.h"
 #include "framework/core/log.h"
 #include "framework/ui/pages/popup_manager.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_events.h"
 #include "game/data/config_helper.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"

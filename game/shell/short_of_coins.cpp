@@ -2,7 +2,7 @@
 
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_ads.h"
 
 namespace Game {
 

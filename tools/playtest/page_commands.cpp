@@ -8,7 +8,7 @@
 #include "framework/ui/pages/screen_manager.h"
 #include "game/cards/card_manager.h"
 #include "game/data/page_id.h"
-#include "game/data/services.h"
+#include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 #include "game/modes/game_parameters.h"
 #include "tools/playtest/gallery/gallery.h"

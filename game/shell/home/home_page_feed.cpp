@@ -2,7 +2,7 @@
 #include "framework/core/event_log.h"
 #include "framework/core/log.h"
 #include "game/cards/comm_sprite.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_events.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/page_inputs.h"

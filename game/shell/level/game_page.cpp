@@ -7,6 +7,7 @@
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
+#include "game/data/services/coins.h"
 #include "game/modes/tri_peaks_normal_handler.h"
 
 namespace Game {

@@ -3,10 +3,13 @@
 #include "framework/core/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/screen_manager.h"
+#include "game/data/comm_ads.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
+#include "game/data/services/ads.h"
+#include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 
 namespace Game {

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/particles.h"
 #include "framework/ui/pages/screen.h"
-#include "game/data/services.h"
+#include "game/data/services/ads.h"
 #include "game/modes/game_parameters.h"
 
 namespace Game {

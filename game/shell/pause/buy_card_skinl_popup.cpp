@@ -5,7 +5,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
-#include "game/data/services.h"
+#include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 #include "game/shell/short_of_coins.h"
 

@@ -7,6 +7,7 @@
 #include "framework/core/message_id.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
+#include "game/data/comm_outside.h"
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
 

@@ -7,8 +7,10 @@
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
+#include "game/data/comm_outside.h"
 #include "game/data/config_helper.h"
 #include "game/data/page_inputs.h"
+#include "game/data/services/accounts.h"
 #include "game/data/user_info_ex.h"
 
 namespace Game {

@@ -4,7 +4,7 @@
 #include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/yq_button.h"
 #include "game/data/reward_type.h"
-#include "game/data/services.h"
+#include "game/data/services/activities.h"
 
 namespace Game {
 

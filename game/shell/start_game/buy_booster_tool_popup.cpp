@@ -5,6 +5,7 @@
 #include "game/cards/comm_sprite.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
+#include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 #include "game/shell/short_of_coins.h"
 #include "game/shell/start_game/start_game_popup.h"

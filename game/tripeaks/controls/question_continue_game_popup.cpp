@@ -1,10 +1,12 @@
 #include "game/tripeaks/controls/question_continue_game_popup.h"
 
 #include "framework/ui/pages/popup_manager.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_ads.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/page_inputs.h"
+#include "game/data/services/activities.h"
+#include "game/data/services/ads.h"
 #include "game/data/user_info.h"
 
 namespace Game {

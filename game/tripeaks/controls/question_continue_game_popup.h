@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/ui/pages/popup.h"
-#include "game/data/services.h"
+#include "game/common.h"
 
 namespace Game {
 

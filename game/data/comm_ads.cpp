@@ -1,16 +1,15 @@
-#include "engine/basics/json.h"
-#include "engine/platform/http.h"
+#include "game/data/comm_ads.h"
+
 #include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/log.h"
 #include "framework/core/platform_tool.h"
-#include "framework/core/save_manager.h"
-#include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/screen_manager.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_events.h"
 #include "game/data/config_helper.h"
 #include "game/data/page_id.h"
+#include "game/data/services/ads.h"
 #include "game/data/user_info.h"
 
 namespace Game::CommHelper {
@@ -47,17 +46,6 @@ bool MayOpenStore() {
     if (!UserInfo::Instance().InBlacklist) return true;
     Log::Debug(LogTag, "黑名单用户不允许内购");
     return false;
-}
-
-std::string SupportDetails() {
-    const auto& device = GameContext::EnvironmentInfo;
-    constexpr auto line = "-----------------------------------------------";
-    return Fmt(
-        "\n\n\n***Please don't delete the infomation below.***\n{0}\nUser "
-        "Id:{1}\nDeviceId:{2}\nOS:{3}\nVersion:{4}\n"
-        "Language:{5}\n{0}\n***Please don't delete the infomation above.***",
-        line, UserInfo::Instance().UserId, device.DeviceId, device.OS, GameContext::AppVersion,
-        device.Language);
 }
 
 }  // namespace
@@ -138,99 +126,6 @@ bool IsHuaWeiChannel() {
         EventLog::Instance().ReportException(LogTag, "获取应用渠道", error);
         return false;
     }
-}
-
-void SendEmail(const std::string& content) {
-    const std::string& support = ConfigHelper::Instance().FeedBackEmail;
-    if (support.empty()) return MsgBox::LocalizationToast("txtNotYet");
-    const auto& device = GameContext::EnvironmentInfo;
-    PlatformTool::SendEmail(support,
-                            Fmt("{0}({1}) {2} {3}", ConfigHelper::AppName, GameContext::AppVersion,
-                                device.DeviceName, device.OSVersion()),
-                            content.empty() ? SupportDetails() : content);
-}
-
-void LocalShare() {
-    try {
-        std::string text = LocalizedText("txtShare");
-        if (const std::string store = ShippedSetting("store_listing_url"); !store.empty())
-            text += " " + store + "?id=" + ConfigHelper::AppId;
-        Log::Debug(LogTag, "分享内容:" + text);
-        PlatformTool::Share(ConfigHelper::AppName, text);
-        Report(LogTag, EventCategory::Share, "Local", ConfigHelper::AppName, "本地分享");
-    } catch (const std::exception& error) {
-        Log::Error(LogTag, error.what());
-    }
-}
-
-void LoginFaceBook(bool isAutoLogin, std::function<void(const std::string&)> successCallBack,
-                   ISocialAccount::Failed failedCalBack) {
-    UserInfo& user = UserInfo::Instance();
-    const auto loggedIn = [&user, isAutoLogin, successCallBack](const std::string& userId,
-                                                                const std::string& token) {
-        user.CheckUserData = false;
-        user.SetFacebookInfo(userId, token);
-        Report(LogTag, EventCategory::Feedback, "LoginFacebook", isAutoLogin ? "True" : "False",
-               "用户" + userId + "登陆Facebook");
-        if (!isAutoLogin) {
-            MsgBox::LocalizationToast("txtFbAlreadyLogin");
-            IFireBaseManager::Current().CheckMyInfo();
-        }
-        if (successCallBack) successCallBack(userId);
-    };
-    ISocialAccount::Current().Login(
-        loggedIn, [&user, failedCalBack](bool cancelled, const std::string& message) {
-            user.LoginSuccess = false;
-            if (failedCalBack) failedCalBack(cancelled, message);
-            if (!cancelled) MsgBox::Toast(message.empty() ? LocalizedText("txtCheckNetwork") : message);
-        });
-}
-
-void QuitApp() {
-    static bool quitting = false;
-    if (std::exchange(quitting, true)) return;
-    Log::Info(LogTag, "退出游戏");
-    SaveManager::Instance().Save();
-    IMobileAdsHelper::Current().Pasuse(true);
-
-    const UserInfo& user = UserInfo::Instance();
-    EventEntity event;
-    event.UserId = user.UserId;
-    event.EventCategory = EventCategory::QuitApp;
-    event.SubCategory = ToDateStr(GameContext::Today());
-    event.Remark = "退出游戏";
-    event.Module = LogTag;
-    if (!user.FacebookId.empty()) event.AddParameter("FacebookId", user.FacebookId);
-    event.AddParameter("PlayTime", RoundHalfEven((GameContext::Now() - user.OpenTime).TotalMinutes(), 1));
-    event.AddParameter("Other", ToStr(user.OtherInfo()));
-    EventLog::Instance().Info(event);
-    ICacheHelper::Current().Quit();
-    GameContext::IsPlaying = false;
-    PlatformTool::Quit();
-}
-
-namespace {
-
-Routine AskForIP(std::string url, std::function<void(bool, const std::string&, const std::string&)> answer) {
-    const auto call = SendHttp({.url = url, .timeout = std::chrono::seconds(10)});
-    const auto done = [call] { return call->Done(); };
-    co_await Until(done);
-    Value content;
-    try {
-        if (call->Response().Succeeded()) content = ParseJson(call->Response().body);
-    } catch (const JsonError& error) {
-        Log::Warn(LogTag, error.what());
-    }
-    const std::string ip = content["ip"].ToString();
-    answer(!ip.empty(), ip, content["countryCode"].ToString());
-}
-
-}  // namespace
-
-void GetIP(std::function<void(bool, const std::string&, const std::string&)> answer) {
-    const std::string service = ShippedSetting("geo_ip_url");
-    if (service.empty()) return answer(false, "", "");
-    Routines::Start(AskForIP(service, std::move(answer)), nullptr, nullptr);
 }
 
 }  // namespace Game::CommHelper
