@@ -2,9 +2,11 @@
 
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
+#include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/cards/card_manager.h"
 #include "game/data/comm_helper.h"
+#include "game/data/page_id.h"
 #include "game/data/user_info.h"
 #include "game/tripeaks/cards/card_property_cloud_lock.h"
 
@@ -36,13 +38,20 @@ void TriPeaksGame::InitialController() {
 
     endLevel->AddListener([this] { EndLevel(); });
     quitButton->AddListener([this] { EndLevel(); });
+    cardsButton->AddListener([this] {
+        ShowRightButtons(false);
+        PopupManager::Instance().Enqueue(PageId::PauseInGamePopup);
+    });
     soundButton->AddListener([this] { soundButton->SetStatus(CommHelper::SwitchSound()); });
     musicButton->AddListener([this] { musicButton->SetStatus(CommHelper::SwitchMusic()); });
 
-    MessageHub::Instance().AddListener(MessageId::ChangeCardSkin,
-                                       [game = Handle<TriPeaksGame>(this)](const Args&) {
-                                           for (const auto& [data, card] : game->_Views) card->RenewUI();
-                                       });
+    MessageHub& messages = MessageHub::Instance();
+    messages.AddListener(MessageId::EndLevel, [game = Handle<TriPeaksGame>(this)](const Args&) {
+        if (game->IsPlaying()) game->EndLevel();
+    });
+    messages.AddListener(MessageId::ChangeCardSkin, [game = Handle<TriPeaksGame>(this)](const Args&) {
+        for (const auto& [data, card] : game->_Views) card->RenewUI();
+    });
 }
 
 // The tools come with their own issue; their places wait in the template.

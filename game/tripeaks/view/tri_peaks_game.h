@@ -174,7 +174,7 @@ private:
     // ---- Parts of the template
     Handle<Node> rightButtonsBkg;
     Handle<SoundButton> musicButton, soundButton;
-    Handle<YQButton> quitButton, endLevel;
+    Handle<YQButton> cardsButton, quitButton, endLevel;
     Handle<Node> boardContent, ropeContainer, stockContainer, wasteContainer, flightContainer, poolsContainer;
     Prefab emptyCardTemplate, ropeTemplate, imageTemplate, labelTemplate;
     struct CardProperty {
@@ -203,11 +203,11 @@ private:
     std::optional<ObjPool> _CardPool, _RopePool, _ImagePool, _LabelPool;
     std::map<CardType, ObjPool> _PropertyPools, _ParticlePools;
     TEMPLATE_FIELDS(TriPeaksGame, GameBase, cardJumpTime, stockCardPadding, firstStockCardXPos,
-                    rightButtonsBkg, musicButton, soundButton, quitButton, endLevel, boardContent,
-                    ropeContainer, stockContainer, wasteContainer, flightContainer, poolsContainer,
-                    emptyCardTemplate, ropeTemplate, imageTemplate, labelTemplate, cardProperties, scrollLeft,
-                    gemContainer, comboContainer, activityTargetNum, comboText, comboSign, collectedGemIcons,
-                    streakProgressWidget)
+                    rightButtonsBkg, musicButton, soundButton, cardsButton, quitButton, endLevel,
+                    boardContent, ropeContainer, stockContainer, wasteContainer, flightContainer,
+                    poolsContainer, emptyCardTemplate, ropeTemplate, imageTemplate, labelTemplate,
+                    cardProperties, scrollLeft, gemContainer, comboContainer, activityTargetNum, comboText,
+                    comboSign, collectedGemIcons, streakProgressWidget)
 };
 
 }  // namespace Game
