@@ -99,15 +99,15 @@ void TriPeaksGame::FlyCoins(Node& from, int count, int coins) {
 
 // ---- gems
 
-void TriPeaksGame::CollectActivityTargetAnim(CardItem& card) {
+void TriPeaksGame::CollectActivityTargetAnim(CardItem& card, int gems) {
     Node& node = GenerateImage(CommSprite::TargetIcon(), card.GetNode(), {88, 88}).GetNode();
     const Vec3 goal = collectedGemIcons->GetNode().WorldPosition();
     const float height = -std::abs(goal.y - node.WorldPosition().y) * 0.25f;
     ExpectLanding(0.7f);
-    Tweens::JumpWorld(node, goal, height, 1, 0.7f).SetEase(Ease::InOutSine).OnComplete([this, &node] {
+    Tweens::JumpWorld(node, goal, height, 1, 0.7f).SetEase(Ease::InOutSine).OnComplete([this, &node, gems] {
         ObjPool::BackToPool(node);
         CommHelper::PlayAudio(ResPath::CollectRewardAudio);
-        SetGemIcon(CurrentLevel().TargetCount());
+        SetGemIcon(_GemsLanded + gems);
         gemContainer->SetLocalScale(1.15f);
         Tweens::Scale(*gemContainer, 1, 0.3f).SetEase(Ease::OutBack);
     });
@@ -115,6 +115,7 @@ void TriPeaksGame::CollectActivityTargetAnim(CardItem& card) {
 
 void TriPeaksGame::SetGemIcon(int count) {
     constexpr int pictures = 7;
+    _GemsLanded = count;
     activityTargetNum->SetText(std::to_string(count));
     const int picture = Rules::GemPicture(count, pictures);
     collectedGemIcons->GetNode().SetActive(picture >= 0);

@@ -67,6 +67,7 @@ void TriPeaksGame::ReturnCard(CardItem& card) {
 
 void TriPeaksGame::BackToPool() {
     AddCollectedCoins(std::exchange(_CoinsInFlight, 0));
+    for (const std::string& type : std::exchange(_Boosters, {})) GiveBack(type);
     if (_Level) _Level->GetNode().Destroy();
     GameTime::SetScale(1);
     _Level = Scene::Current().Create("level", GetNode()).Add<UIBaseBehaviour>();
@@ -74,7 +75,7 @@ void TriPeaksGame::BackToPool() {
     if (!_CardPool) return;
     for (Node* card : _CardPool->GetUsingObjects()) ReturnCard(*card->Get<CardItem>());
     for (auto& [cardType, pool] : _ParticlePools) pool.BackToPool();
-    for (std::optional<ObjPool>* pool : {&_RopePool, &_ImagePool, &_LabelPool})
+    for (std::optional<ObjPool>* pool : {&_SplitPool, &_RopePool, &_ImagePool, &_LabelPool})
         if (*pool) {
             for (Node* object : (*pool)->GetUsingObjects()) Tweens::Kill(*object);
             (*pool)->BackToPool();

@@ -7,7 +7,7 @@ namespace Game {
 
 namespace {
 
-constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, ToolCardTurns = 0.5f;
+constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, ToolCardTurns = 0.5f, NextCut = 1;
 
 // The card of the desk that a change is about, and what leaves with it.
 Cards DeskCards(const Change& change) {
@@ -36,6 +36,11 @@ const Cards* NewStockCards(const Change& change) {
         change);
 }
 
+bool IsCut(const Change& change) {
+    const auto* cleared = std::get_if<Cleared>(&change);
+    return cleared && cleared->How == Cleared::Way::Cut;
+}
+
 float Before(const Change& change) {
     const auto* cleared = std::get_if<Cleared>(&change);
     return cleared && cleared->How == Cleared::Way::Along ? PartnerFollows : 0;
@@ -53,10 +58,11 @@ float Hides(const Change& change) {
 // What lies under a card that leaves slowly waits for it.
 void TriPeaksGame::Show(const Changes& changes) {
     std::map<int, float> uncovered;  // by serial number: the second in which it comes to light
-    float begin = 0, at = 0;
+    float begin = 0, at = 0, cut = 0;
     for (const Change& change : changes) {
         if (const auto* cleared = std::get_if<Cleared>(&change)) Earn(*cleared);
         if (std::holds_alternative<RemoveCardsUsed>(change)) begin += ToolCardTurns;
+        if (IsCut(change)) begin = std::exchange(cut, cut + NextCut);
         if (const Cards* cards = NewStockCards(change)) AnnounceStockCards(*cards);
         const Cards cards = DeskCards(change);
         if (!cards.empty()) {
@@ -73,8 +79,9 @@ void TriPeaksGame::Show(const Changes& changes) {
             show();
             continue;
         }
-        for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(true);
-        ExpectLanding(at);
+        // A card that waits to be cut may still have to turn up.
+        for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(!IsCut(change));
+        ExpectLanding(at + 0.1f);  // what happens then tells how long it takes
         DelayInLevel(at, [this, cards, show] {
             for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(false);
             show();
@@ -82,6 +89,7 @@ void TriPeaksGame::Show(const Changes& changes) {
         });
     }
     if (_CloudLock) _CloudLock->SetCollected(_Table->CloudCollected());
+    starProgressWidget->SetProgress(_Table->StarProgress());
     if (_Table->IsWon()) return Win();
     RefreshTable();
 }

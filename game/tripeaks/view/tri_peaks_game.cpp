@@ -33,6 +33,7 @@ void TriPeaksGame::InitialController() {
     _ImagePool.emplace(imageTemplate, 0, &*poolsContainer);
     _LabelPool.emplace(labelTemplate, 0, &*poolsContainer);
     _RopePool.emplace(ropeTemplate, 0, &*poolsContainer);
+    _SplitPool.emplace(splitCardTemplate, 0, &*poolsContainer);
 
     endLevel->AddListener([this] { EndLevel(); });
     quitButton->AddListener([this] { EndLevel(); });
@@ -80,6 +81,7 @@ void TriPeaksGame::Run() {
     streakProgressWidget->GetNode().SetActive(level >= ShowStreakMinLevel);
     HideBottomButtons();
     ShowRightButtons(false);
+    TakeBoosters();
     GenerateBoard();
 }
 
