@@ -67,7 +67,7 @@ void StartLevel(const std::string& line) {
     GameParameters parameters{.Source = "Playtest"};
     if (int number = 0; words >> number) UserInfo::Instance().SetLevel(number);
     for (std::string booster; words >> booster;) parameters.Tools[booster] = 1;
-    ScreenManager::Instance().ForceOpen(PageId::GamePage, {parameters});
+    ScreenManager::Instance().ForceOpen(PageId::GamePage, parameters);
 }
 
 }  // namespace

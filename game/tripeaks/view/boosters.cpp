@@ -6,6 +6,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/res_path.h"
+#include "game/data/services/activities.h"
 #include "game/data/user_info.h"
 #include "game/tripeaks/cards/split_card_item.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
@@ -40,6 +41,7 @@ void TriPeaksGame::UseBooster(const std::string& type) {
     if (changes.empty()) return GiveBack(type);
     // The tool card counts as used when it is drawn.
     if (type != RewardType::RemoveCards) AfterUseTool(type, 0);
+    if (type == RewardType::RemoveThreeCards) PlayParticles(CardType::RemoveThreeCards, *flightContainer);
     Show(changes);
 }
 
@@ -52,7 +54,7 @@ void TriPeaksGame::GiveBack(const std::string& type) {
 
 // ---- cards cut in two
 
-// To the middle of the table, where it falls apart.
+// Into the whirlwind in the middle of the table, where it falls apart.
 void TriPeaksGame::CutCard(CardItem& card) {
     constexpr float flight = 0.7f, falling = 0.8f;
     constexpr Vec2 middle{0, 120};

@@ -34,7 +34,7 @@ CardPropertyBase* TriPeaksGame::GenerateCardProperty(CardType cardType) {
 }
 
 void TriPeaksGame::PlayParticles(CardType cardType, const Node& at) {
-    constexpr float longest = 2;
+    constexpr float longest = 4;
     for (const CardProperty& entry : cardProperties) {
         if (entry.cardType != cardType || !entry.particles) continue;
         ObjPool& pool =

@@ -27,15 +27,6 @@ Cards DeskCards(const Change& change) {
         change);
 }
 
-const Cards* NewStockCards(const Change& change) {
-    return std::visit(
-        [](const auto& one) -> const Cards* {
-            if constexpr (requires { one.New; }) return &one.New;
-            return nullptr;
-        },
-        change);
-}
-
 bool IsCut(const Change& change) {
     const auto* cleared = std::get_if<Cleared>(&change);
     return cleared && cleared->How == Cleared::Way::Cut;
@@ -57,13 +48,13 @@ float Hides(const Change& change) {
 
 // What lies under a card that leaves slowly waits for it.
 void TriPeaksGame::Show(const Changes& changes) {
+    AnnounceStockCards(changes);
     std::map<int, float> uncovered;  // by serial number: the second in which it comes to light
     float begin = 0, at = 0, cut = 0;
     for (const Change& change : changes) {
         if (const auto* cleared = std::get_if<Cleared>(&change)) Earn(*cleared);
         if (std::holds_alternative<RemoveCardsUsed>(change)) begin += ToolCardTurns;
         if (IsCut(change)) begin = std::exchange(cut, cut + NextCut);
-        if (const Cards* cards = NewStockCards(change)) AnnounceStockCards(*cards);
         const Cards cards = DeskCards(change);
         if (!cards.empty()) {
             at = begin + Before(change);
@@ -89,7 +80,6 @@ void TriPeaksGame::Show(const Changes& changes) {
         });
     }
     if (_CloudLock) _CloudLock->SetCollected(_Table->CloudCollected());
-    starProgressWidget->SetProgress(_Table->StarProgress());
     if (_Table->IsWon()) return Win();
     RefreshTable();
 }
@@ -102,11 +92,13 @@ void TriPeaksGame::RefreshTable() {
         card->SetInteractable(card->IsAvailable());
         card->AnimArrow(isWild && CanPlay(*card));
     }
+    starProgressWidget->SetProgress(_Table->StarProgress());
     FollowCards();
     ShowBottomButtons();
 }
 
 void TriPeaksGame::Win() {
+    starProgressWidget->SetProgress(_Table->StarProgress());
     SetUIsInteratable(false);
     GameOver(GameOverReason::CompletedTarget);
 }
