@@ -65,9 +65,13 @@ void TriPeaksGame::ReturnCard(CardItem& card) {
     ObjPool::BackToPool(card.GetNode());
 }
 
-void TriPeaksGame::BackToPool() {
+void TriPeaksGame::SettleUp() {
     AddCollectedCoins(std::exchange(_CoinsInFlight, 0));
     for (const std::string& type : std::exchange(_Boosters, {})) GiveBack(type);
+}
+
+void TriPeaksGame::BackToPool() {
+    SettleUp();
     if (_Level) _Level->GetNode().Destroy();
     GameTime::SetScale(1);
     _Level = Scene::Current().Create("level", GetNode()).Add<UIBaseBehaviour>();

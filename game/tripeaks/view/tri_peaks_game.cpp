@@ -1,5 +1,6 @@
 #include "game/tripeaks/view/tri_peaks_game.h"
 
+#include "engine/host/application.h"
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
 #include "framework/ui/widgets/top_menu.h"
@@ -40,6 +41,9 @@ void TriPeaksGame::InitialController() {
     soundButton->AddListener([this] { soundButton->SetStatus(CommHelper::SwitchSound()); });
     musicButton->AddListener([this] { musicButton->SetStatus(CommHelper::SwitchMusic()); });
 
+    Application::OnQuit([game = Handle<TriPeaksGame>(this)] {
+        if (game) game->SettleUp();
+    });
     MessageHub::Instance().AddListener(MessageId::ChangeCardSkin,
                                        [game = Handle<TriPeaksGame>(this)](const Args&) {
                                            for (const auto& [data, card] : game->_Views) card->RenewUI();

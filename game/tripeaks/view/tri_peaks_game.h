@@ -82,6 +82,8 @@ private:
     void PlayParticles(CardType cardType, const Node& at);
     static std::string GenerateId();
     void ReturnCard(CardItem& card);
+    // Whatever is still to come to the player comes now.
+    void SettleUp();
     // Clears the table: what was still under way is settled or forgotten.
     void BackToPool();
     // What runs for this level, and ends with it.
