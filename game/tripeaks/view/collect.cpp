@@ -153,8 +153,8 @@ Routine TriPeaksGame::AnimStreakRewardCard(CardItem* card, float delay) {
     Tweens::Fade(node, 1, 0.2f);
     Tweens::Scale(node, 0.8f, 0.5f).SetEase(Ease::OutBack, 1);
     Tweens::Rotate(node, {0, 0, 12}, 0.5f);
-    // Beside the waste: its top card has to be seen.
-    co_await Tweens::MoveBy(node, {110, 60}, 0.5f).SetEase(Ease::OutBack, 1);
+    // Past the waste: its top card has to be seen.
+    co_await Tweens::MoveBy(node, {-210, 40}, 0.5f).SetEase(Ease::OutBack, 1);
 
     const Vec3 above = stockContainer->LocalToWorld(Vec2{card->Data->Position[0], 300});
     Tweens::Rotate(node, {}, 0.3f);
