@@ -84,6 +84,9 @@ Changes TriPeaksTable::MakeWild() {
     }
     Cards& chosen = hidden.size() < count ? plain : hidden;
     dice->Shuffle(chosen);
+    // On a wide board, where the player sees it.
+    std::stable_partition(chosen.begin(), chosen.end(),
+                          [this](const CardDataPtr& card) { return IsInView(*card); });
     chosen.resize(std::min(count, chosen.size()));
     for (const CardDataPtr& card : chosen) {
         card->CardType = CardType::Wild;

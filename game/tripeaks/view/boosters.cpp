@@ -64,6 +64,7 @@ void TriPeaksGame::CutCard(CardItem& card) {
     node.SetParent(*flightContainer, Node::Keep::World);
     node.sortOrder.reset();
     card.SetClick(nullptr);
+    card.CG().alpha = 1;
     const float turned = node.LocalEuler().z;
     Tweens::Turn(node, {0, 0, turned > 180 ? 720.0f : 360.0f}, flight).SetEase(Ease::InOutSine);
     Tweens::Scale(node, 1.2f, flight).SetEase(Ease::InSine);
