@@ -102,7 +102,7 @@ void StartGamePopup::ShowBoosters() {
     if (const LevelEntity* config = Config(LevelNumber()))
         for (const std::string& type : config->Tools) {
             const auto tool = _BoosterToolDic.find(type);
-            if (tool == _BoosterToolDic.end() || !TriPeaksGame::PlaysBoosters) continue;
+            if (tool == _BoosterToolDic.end()) continue;
             tool->second->GetNode().SetActive(true);
             ++offered;
         }

@@ -1,5 +1,6 @@
 #include "game/tripeaks/view/tri_peaks_game.h"
 
+#include "engine/host/application.h"
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
 #include "framework/ui/pages/popup_manager.h"
@@ -35,6 +36,7 @@ void TriPeaksGame::InitialController() {
     _ImagePool.emplace(imageTemplate, 0, &*poolsContainer);
     _LabelPool.emplace(labelTemplate, 0, &*poolsContainer);
     _RopePool.emplace(ropeTemplate, 0, &*poolsContainer);
+    _SplitPool.emplace(splitCardTemplate, 0, &*poolsContainer);
 
     endLevel->AddListener([this] { EndLevel(); });
     quitButton->AddListener([this] { EndLevel(); });
@@ -45,6 +47,9 @@ void TriPeaksGame::InitialController() {
     soundButton->AddListener([this] { soundButton->SetStatus(CommHelper::SwitchSound()); });
     musicButton->AddListener([this] { musicButton->SetStatus(CommHelper::SwitchMusic()); });
 
+    Application::OnQuit([game = Handle<TriPeaksGame>(this)] {
+        if (game) game->SettleUp();
+    });
     MessageHub& messages = MessageHub::Instance();
     messages.AddListener(MessageId::EndLevel, [game = Handle<TriPeaksGame>(this)](const Args&) {
         if (game->IsPlaying()) game->EndLevel();
@@ -89,6 +94,7 @@ void TriPeaksGame::Run() {
     streakProgressWidget->GetNode().SetActive(level >= ShowStreakMinLevel);
     HideBottomButtons();
     ShowRightButtons(false);
+    TakeBoosters();
     GenerateBoard();
 }
 
