@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/widgets/effects.h"
+#include "engine/widgets/figure.h"
 #include "game/modes/tool_button.h"
 
 // The tools of a level.
@@ -16,6 +18,7 @@ class BackButton final : public ToolButton {
 public:
     std::string ToolType() const override;
     GameActivityCategory ActivityCategory() const override;
+    void SetActions(ShortOfCoin shortOfCoin, AfterUse afterUse) override;
     TEMPLATE_FIELDS(BackButton, ToolButton)
 };
 
@@ -23,7 +26,15 @@ class WildButton final : public ToolButton {
 public:
     std::string ToolType() const override;
     GameActivityCategory ActivityCategory() const override;
-    TEMPLATE_FIELDS(WildButton, ToolButton)
+    void SetActions(ShortOfCoin shortOfCoin, AfterUse afterUse) override;
+    void StartNew(const std::shared_ptr<ActiveLevel>& level) override;
+    // The card on it jumps and shines, or calms down.
+    void AnimUI(bool tip);
+
+private:
+    Handle<Figure> figure;
+    Handle<Shine> shine;
+    TEMPLATE_FIELDS(WildButton, ToolButton, figure, shine)
 };
 
 }  // namespace Game

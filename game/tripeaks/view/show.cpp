@@ -7,7 +7,9 @@ namespace Game {
 
 namespace {
 
-constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, ToolCardTurns = 0.5f;
+constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f;
+// The tool card that clears open cards: when it has turned up, and when it takes them.
+constexpr float ToolCardTurns = 0.5f, ToolCardSweeps = 2.4f;
 
 // The card of the desk that a change is about, and what leaves with it.
 Cards DeskCards(const Change& change) {
@@ -23,15 +25,6 @@ Cards DeskCards(const Change& change) {
                 return {one.Card};
             else
                 return {};
-        },
-        change);
-}
-
-const Cards* NewStockCards(const Change& change) {
-    return std::visit(
-        [](const auto& one) -> const Cards* {
-            if constexpr (requires { one.New; }) return &one.New;
-            return nullptr;
         },
         change);
 }
@@ -52,12 +45,12 @@ float Hides(const Change& change) {
 
 // What lies under a card that leaves slowly waits for it.
 void TriPeaksGame::Show(const Changes& changes) {
+    AnnounceStockCards(changes);
     std::map<int, float> uncovered;  // by serial number: the second in which it comes to light
     float begin = 0, at = 0;
     for (const Change& change : changes) {
         if (const auto* cleared = std::get_if<Cleared>(&change)) Earn(*cleared);
-        if (std::holds_alternative<RemoveCardsUsed>(change)) begin += ToolCardTurns;
-        if (const Cards* cards = NewStockCards(change)) AnnounceStockCards(*cards);
+        if (std::holds_alternative<RemoveCardsUsed>(change)) at = ToolCardTurns, begin = ToolCardSweeps;
         const Cards cards = DeskCards(change);
         if (!cards.empty()) {
             at = begin + Before(change);
@@ -95,6 +88,7 @@ void TriPeaksGame::RefreshTable() {
         card->AnimArrow(isWild && CanPlay(*card));
     }
     FollowCards();
+    ShowBackToolButton();
     ShowBottomButtons();
 }
 
