@@ -3,6 +3,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/res_path.h"
 #include "game/data/reward_type.h"
+#include "game/data/services/activities.h"
 
 namespace Game {
 

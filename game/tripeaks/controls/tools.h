@@ -2,6 +2,7 @@
 
 #include "engine/widgets/effects.h"
 #include "engine/widgets/figure.h"
+#include "game/data/services/activities.h"
 #include "game/modes/tool_button.h"
 
 // The tools of a level.

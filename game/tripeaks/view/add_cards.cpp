@@ -1,9 +1,11 @@
 // New cards on their way into the stock.
 
+#include "game/data/comm_ads.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
+#include "game/data/reward_type.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {
@@ -12,11 +14,11 @@ namespace {
 
 constexpr float FirstCard = 0.5f, NextCard = 0.4f;  // seconds
 
-const Cards* NewStockCards(const Change& change) {
+Cards NewStockCards(const Change& change) {
     return std::visit(
-        [](const auto& one) -> const Cards* {
-            if constexpr (requires { one.New; }) return &one.New;
-            return nullptr;
+        [](const auto& one) -> Cards {
+            if constexpr (requires { one.New; }) return one.New;
+            return {};
         },
         change);
 }
@@ -26,16 +28,13 @@ const Cards* NewStockCards(const Change& change) {
 // They are in the stock already, but nobody sees them there before they have come.
 void TriPeaksGame::AnnounceStockCards(const Changes& changes) {
     bool any = false;
-    for (const Change& change : changes) {
-        const Cards* cards = NewStockCards(change);
-        if (!cards) continue;
-        for (const CardDataPtr& data : *cards) {
+    for (const Change& change : changes)
+        for (const CardDataPtr& data : NewStockCards(change)) {
             CardItem& card = AddToStock(data);
             card.CG().alpha = 0;
             card.SetWaits(true);
             any = true;
         }
-    }
     if (any) UpdateStockCardsPosition(0.2f);
 }
 

@@ -8,18 +8,20 @@
 #include "game/data/res_path.h"
 #include "game/data/user_info.h"
 #include "game/modes/game_ex.h"
+#include "game/tripeaks/controls/question_continue_game_popup.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {
 
 void TriPeaksGame::EndLevel() {
     ShowRightButtons(false);
-    PopupManager::Instance().Enqueue(PageId::QuestionContinueGamePopup,
-                                     [this](bool cancelled, const Args& answer) {
-                                         if (cancelled) GameOver(GameOverReason::Cancel);
-                                         if (!cancelled && !answer.empty()) UseWonWildCard();
-                                     },
-                                     {_CollectedCoins, CurrentLevel().TargetCount(), false});
+    PopupManager::Instance().Enqueue(
+        PageId::QuestionContinueGamePopup,
+        [this](bool cancelled, const PageData& answer) {
+            if (cancelled) return void(GameOver(GameOverReason::Cancel));
+            if (answer.Holds<ContinueAnswer>() && answer.As<ContinueAnswer>().WatchedAd) UseWonWildCard();
+        },
+        ContinueQuestion{_CollectedCoins, CurrentLevel().TargetCount()});
 }
 
 // The ad has paid with a free wild card. Where none can be played, the player keeps it.
@@ -91,7 +93,7 @@ void TriPeaksGame::AfterOver(const LevelCompletedData& data) {
     if (!data.IsSucess && data.RewardCoins <= 0 && data.RewardGems <= 0)
         ScreenManager::Instance().Open(PageId::HomePage);
     else
-        ScreenManager::Instance().Open(PageId::LevelCompletedPage, {data});
+        ScreenManager::Instance().Open(PageId::LevelCompletedPage, data);
 }
 
 }  // namespace Game

@@ -5,6 +5,8 @@
 #include "framework/core/extension_helper.h"
 #include "framework/core/log.h"
 #include "framework/core/save_manager.h"
+#include "game/data/reward_type.h"
+#include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 #include "game/tripeaks/cards/card_property_cloud_lock.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
