@@ -153,7 +153,7 @@ private:
     void CallForHelp();
     Routine AnimHelpCalls();
     void Beckon(YQButton& button);
-    void WildCardToolTip(bool show, float delay = 0);
+    void WildCardToolTip(bool show);
 
     // ---- Wide boards (scroll.cpp)
     float BoardX() const;

@@ -10,8 +10,8 @@ namespace Game {
 // ---- the wild card
 
 void TriPeaksGame::UseWildCard(int cost) {
-    Show(_Table->UseWild(cost));
     WildCardToolTip(false);
+    Show(_Table->UseWild(cost));
 }
 
 // From its button in a high bow onto the waste.
