@@ -66,10 +66,4 @@ Routine TriPeaksGame::UseRemoveCardsToolAnim() {
     SetUIsInteratable(true);
 }
 
-// ---- boosters
-
-void TriPeaksGame::ShowChange(const MadeWild& change) {
-    for (CardItem* card : Views(change.Changed)) TurnOver(*card);
-}
-
 }  // namespace Game
