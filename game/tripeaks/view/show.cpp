@@ -7,7 +7,9 @@ namespace Game {
 
 namespace {
 
-constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, ToolCardTurns = 0.5f, NextCut = 1;
+constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, NextCut = 1;
+// The tool card that clears open cards: when it has turned up, and when it takes them.
+constexpr float ToolCardTurns = 0.5f, ToolCardSweeps = 2.4f;
 
 // The card of the desk that a change is about, and what leaves with it.
 Cards DeskCards(const Change& change) {
@@ -53,7 +55,7 @@ void TriPeaksGame::Show(const Changes& changes) {
     float begin = 0, at = 0, cut = 0;
     for (const Change& change : changes) {
         if (const auto* cleared = std::get_if<Cleared>(&change)) Earn(*cleared);
-        if (std::holds_alternative<RemoveCardsUsed>(change)) begin += ToolCardTurns;
+        if (std::holds_alternative<RemoveCardsUsed>(change)) at = ToolCardTurns, begin = ToolCardSweeps;
         if (IsCut(change)) begin = std::exchange(cut, cut + NextCut);
         const Cards cards = DeskCards(change);
         if (!cards.empty()) {
@@ -94,6 +96,7 @@ void TriPeaksGame::RefreshTable() {
     }
     starProgressWidget->SetProgress(_Table->StarProgress());
     FollowCards();
+    ShowBackToolButton();
     ShowBottomButtons();
 }
 

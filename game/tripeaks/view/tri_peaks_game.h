@@ -4,12 +4,14 @@
 #include <map>
 #include <optional>
 
+#include "engine/widgets/particles.h"
 #include "framework/core/obj_pool.h"
 #include "framework/ui/sound_button.h"
 #include "game/modes/game_base.h"
 #include "game/tripeaks/cards/card_item.h"
 #include "game/tripeaks/controls/star_progress_widget.h"
 #include "game/tripeaks/controls/streak_widget.h"
+#include "game/tripeaks/controls/tools.h"
 #include "game/tripeaks/rules/rewards.h"
 #include "game/tripeaks/rules/tri_peaks_table.h"
 
@@ -40,7 +42,6 @@ private:
     const char* LogTag() const override { return "TriPeaksGame"; }
 
     // ---- The level on the table (tri_peaks_game.cpp)
-    std::vector<ToolButton*> GetToolButtons() override;
     void Pause() override { ShowRightButtons(!rightButtonsBkg->ActiveSelf()); }
     void InitialController();
     void Run();
@@ -82,13 +83,14 @@ private:
     void PlayParticles(CardType cardType, const Node& at);
     static std::string GenerateId();
     void ReturnCard(CardItem& card);
+    void StopFlight(const CardItem& card);
     // Whatever is still to come to the player comes now.
     void SettleUp();
     // Clears the table: what was still under way is settled or forgotten.
     void BackToPool();
     // What runs for this level, and ends with it.
     RoutineHandle StartInLevel(Routine routine);
-    void DelayInLevel(float seconds, std::function<void()> action);
+    Tween DelayInLevel(float seconds, std::function<void()> action);
 
     // ---- What moves change is shown one after the other (show.cpp)
     void Show(const Changes& changes);
@@ -145,8 +147,23 @@ private:
     void LandInStock(CardItem& card);
     void UpdateStockCardsPosition(float animTime);
     void StockAddToWastePileAnim(CardItem& card, float animTime);
+
+    // ---- The buttons around them (buttons.cpp)
+    std::vector<ToolButton*> GetToolButtons() override;
+    void InitialTools();
+    void StartTools();
+    void ShowBackToolButton();
     void ShowBottomButtons();
     void HideBottomButtons();
+    static bool SetButtonShown(YQButton& button, bool show);
+    static void ButtonAnimZoom(YQButton& button, bool show);
+    static void ButtonAnimFade(YQButton& button, bool show, float animTime, float delay);
+    static void AddCardBtnAnim(YQButton& button, bool show, float animTime);
+    bool IsOutOfMoves() const;
+    void CallForHelp();
+    Routine AnimHelpCalls();
+    void Beckon(YQButton& button);
+    void WildCardToolTip(bool show);
 
     // ---- Wide boards (scroll.cpp)
     float BoardX() const;
@@ -157,19 +174,30 @@ private:
     void ShowChange(const TurnedIntoStock& change);
     Routine DeskAddCardToStockPileAnim(CardItem* addCard, Pile cards, RoutineHandle before);
     void ShowChange(const StockAdded& change);
+    Routine AddCardToStockPileAnim(Pile cards);
+    void DealIntoStock(CardItem& card, const Node& from, float flight);
+    void AddThreeCards();
 
     // ---- Tools (use_tools.cpp)
+    void UseWildCard(int cost);
     void ShowChange(const WildPlayed& change);
     void ShowChange(const RemoveCardsUsed& change);
+    Routine UseRemoveCardsToolAnim();
 
     // ---- Undo (undo.cpp)
+    bool CanTakeBack() const;
     void UseBackTool();
-    void ShowWayBack(const TakenBack::Way& way);
-    void BackToDesk(CardItem& card);
+    void GiveBackTools(const TakenBack& answer);
+    void ShowWayBack(const TakenBack::Way& way, const Node* home, float delay);
+    void BackToDesk(CardItem& card, float delay);
+    void LandOnDesk(CardItem& card);
+    void SlideIn(CardItem& card);
     void BackToStock(CardItem& card);
+    void LeaveTable(CardItem& card, const Node* home);
 
     // ---- The end (end.cpp)
     void EndLevel();
+    void UseWonWildCard();
     Routine GameOverAnim(bool success) override;
     Routine ShowStockCoinAnim();
     Routine GameUIAnimOut();
@@ -183,7 +211,13 @@ private:
     // ---- Parts of the template
     Handle<Node> rightButtonsBkg;
     Handle<SoundButton> musicButton, soundButton;
-    Handle<YQButton> cardsButton, quitButton, endLevel;
+    Handle<YQButton> cardsButton, quitButton, endLevel, addThreeCard;
+    Handle<AddFiveCardsButton> addFiveCardsTool;
+    Handle<BackButton> backTool;
+    Handle<WildButton> wildTool;
+    Handle<Node> addStockCardAnimContainer, removeCardsPtcl;
+    Handle<Figure> removeCardsFigure;
+    Handle<Particles> removeCardsWind;
     Handle<Node> boardContent, ropeContainer, stockContainer, wasteContainer, flightContainer, poolsContainer;
     Prefab emptyCardTemplate, splitCardTemplate, ropeTemplate, imageTemplate, labelTemplate;
     struct CardProperty {
@@ -206,21 +240,23 @@ private:
     std::map<const CardItem*, RoutineHandle> _Flights;  // into the stock
     Handle<CardPropertyCloudLock> _CloudLock;
     int _CollectedCoins = 0, _CoinsInFlight = 0;  // credited, and to be credited
+    RoutineHandle addFlight, batchFlight, helpCalls;
+    Tween wildTip;
     int _GemsLanded = 0;
     std::deque<std::string> _Boosters;  // whose turn has not come yet
-    RoutineHandle addFlight;
-    double _FlightsEnd = 0;          // game time at which the last card will have landed
-    Handle<UIBaseBehaviour> _Level;  // see StartInLevel
+    double _FlightsEnd = 0;             // game time at which the last card will have landed
+    Handle<UIBaseBehaviour> _Level;     // see StartInLevel
 
     std::optional<ObjPool> _CardPool, _SplitPool, _RopePool, _ImagePool, _LabelPool;
     std::map<CardType, ObjPool> _PropertyPools, _ParticlePools;
     TEMPLATE_FIELDS(TriPeaksGame, GameBase, cardJumpTime, stockCardPadding, firstStockCardXPos,
                     rightButtonsBkg, musicButton, soundButton, cardsButton, quitButton, endLevel,
-                    boardContent, ropeContainer, stockContainer, wasteContainer, flightContainer,
-                    poolsContainer, emptyCardTemplate, splitCardTemplate, ropeTemplate, imageTemplate,
-                    labelTemplate, cardProperties, scrollLeft, gemContainer, comboContainer,
-                    activityTargetNum, comboText, comboSign, collectedGemIcons, streakProgressWidget,
-                    starProgressWidget)
+                    addThreeCard, addFiveCardsTool, backTool, wildTool, addStockCardAnimContainer,
+                    removeCardsPtcl, removeCardsFigure, removeCardsWind, boardContent, ropeContainer,
+                    stockContainer, wasteContainer, flightContainer, poolsContainer, emptyCardTemplate,
+                    splitCardTemplate, ropeTemplate, imageTemplate, labelTemplate, cardProperties, scrollLeft,
+                    gemContainer, comboContainer, activityTargetNum, comboText, comboSign, collectedGemIcons,
+                    streakProgressWidget, starProgressWidget)
 };
 
 }  // namespace Game
