@@ -168,10 +168,13 @@ private:
         return plan.number > 1 || IsFirstLesson(levelTemplate, sequence);
     }
 
-    // It also teaches to draw. And since nothing helps a player who is stuck in the first level, he must
-    // never be.
+    // It also teaches to draw; that an ace is next to a king comes later. And since nothing helps a player
+    // who is stuck in the first level, he must never be.
     bool IsFirstLesson(const LevelTemplate& levelTemplate, const CardNumSeqEntity& sequence) {
         TriPeaksTable table(Deal(layout, levelTemplate, sequence, 0, dice), dice);
+        for (const Cards* pile : {&table.Desk(), &table.Waste(), &table.Stock()})
+            for (const CardDataPtr& card : *pile)
+                if (GameEx::IsNumberCard(*card) && CardNumbers::GetCardRank(card->Number) == 1) return false;
         if (FindDeadEnd(table)) return false;
         PlayCarefully(table, dice);
         return static_cast<int>(table.Stock().size()) < layout.StockNodeCount;

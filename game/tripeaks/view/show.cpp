@@ -50,14 +50,29 @@ float Hides(const Change& change) {
 
 }  // namespace
 
-// What lies under a card that leaves slowly waits for it.
 void TriPeaksGame::Show(const Changes& changes) {
-    std::map<int, float> uncovered;  // by serial number: the second in which it comes to light
-    float begin = 0, at = 0;
     for (const Change& change : changes) {
         if (const auto* cleared = std::get_if<Cleared>(&change)) Earn(*cleared);
-        if (std::holds_alternative<RemoveCardsUsed>(change)) begin += ToolCardTurns;
         if (const Cards* cards = NewStockCards(change)) AnnounceStockCards(*cards);
+    }
+    ShowHeldBack();
+    ShowInTurn(changes);
+}
+
+// What lies under a card that leaves slowly waits for it.
+void TriPeaksGame::ShowInTurn(const Changes& changes) {
+    std::map<int, float> uncovered;  // by serial number: the second in which it comes to light
+    float begin = 0, at = 0;
+    for (auto next = changes.begin(); next != changes.end();) {
+        const Change& change = *next++;
+        if (const auto* freed = std::get_if<Freed>(&change);
+            freed && IsExplainedFirst(*freed, next == changes.end() ? nullptr : &*next)) {
+            _HeldBack->Rest.assign(next, changes.end());
+            for (const Change& later : _HeldBack->Rest)
+                for (const CardDataPtr& card : DeskCards(later)) ViewOf(card).SetWaits(true);
+            break;
+        }
+        if (std::holds_alternative<RemoveCardsUsed>(change)) begin += ToolCardTurns;
         const Cards cards = DeskCards(change);
         if (!cards.empty()) {
             at = begin + Before(change);
@@ -86,6 +101,15 @@ void TriPeaksGame::Show(const Changes& changes) {
     RefreshTable();
 }
 
+// The player has read what the card does, or goes on without.
+void TriPeaksGame::ShowHeldBack() {
+    if (!_HeldBack) return;
+    const Changes changes = std::exchange(_HeldBack, {})->Rest;
+    for (const Change& change : changes)
+        for (const CardDataPtr& card : DeskCards(change)) ViewOf(card).SetWaits(false);
+    ShowInTurn(changes);
+}
+
 // What may be touched now, and the signs that say so.
 void TriPeaksGame::RefreshTable() {
     if (!IsPlaying()) return;
@@ -94,8 +118,11 @@ void TriPeaksGame::RefreshTable() {
         card->SetInteractable(card->IsAvailable());
         card->AnimArrow(isWild && CanPlay(*card));
     }
+    if (_HeldBack) _HeldBack->Card->SetInteractable(true);
     FollowCards();
     ShowBottomButtons();
+    NextGuide();
+    FirstLevelTip();
 }
 
 void TriPeaksGame::Win() {

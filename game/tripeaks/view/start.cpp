@@ -41,6 +41,7 @@ Routine TriPeaksGame::GameStartAnim() {
     hurry.Stop();
     GameTime::SetScale(1);
     SetUIsInteratable(true);
+    CheckGuid();
 }
 
 // Who has seen enough of what only can be watched touches the table.

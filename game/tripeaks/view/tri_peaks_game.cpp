@@ -2,6 +2,7 @@
 
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
+#include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/cards/card_manager.h"
 #include "game/data/comm_helper.h"
@@ -43,6 +44,13 @@ void TriPeaksGame::InitialController() {
                                        [game = Handle<TriPeaksGame>(this)](const Args&) {
                                            for (const auto& [data, card] : game->_Views) card->RenewUI();
                                        });
+    // However a guide has closed, the level goes on.
+    PopupManager::Instance().AfterAllClose += [game = Handle<TriPeaksGame>(this)] {
+        if (!game || !game->IsPlaying()) return;
+        game->ShowHeldBack();
+        game->NextGuide();
+        game->FirstLevelTip();
+    };
 }
 
 // The tools come with their own issue; their places wait in the template.
