@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/cards/card_numbers.h"
+#include "game/modes/game_ex.h"
 #include "tools/levels/groups.h"
 #include "tools/levels/kinds.h"
 #include "tools/levels/layout.h"
@@ -174,7 +176,7 @@ private:
         TriPeaksTable table(Deal(layout, levelTemplate, sequence, 0, dice), dice);
         for (const Cards* pile : {&table.Desk(), &table.Waste(), &table.Stock()})
             for (const CardDataPtr& card : *pile)
-                if (GameEx::IsNumberCard(*card) && CardNumbers::GetCardRank(card->Number) == 1) return false;
+                if (GameEx::IsNumberCard(*card) && CardNumbers::ToNumber(card->Number) == 1) return false;
         if (FindDeadEnd(table)) return false;
         PlayCarefully(table, dice);
         return static_cast<int>(table.Stock().size()) < layout.StockNodeCount;

@@ -27,15 +27,6 @@ Cards DeskCards(const Change& change) {
         change);
 }
 
-const Cards* NewStockCards(const Change& change) {
-    return std::visit(
-        [](const auto& one) -> const Cards* {
-            if constexpr (requires { one.New; }) return &one.New;
-            return nullptr;
-        },
-        change);
-}
-
 float Before(const Change& change) {
     const auto* cleared = std::get_if<Cleared>(&change);
     return cleared && cleared->How == Cleared::Way::Along ? PartnerFollows : 0;
@@ -51,10 +42,9 @@ float Hides(const Change& change) {
 }  // namespace
 
 void TriPeaksGame::Show(const Changes& changes) {
-    for (const Change& change : changes) {
+    AnnounceStockCards(changes);
+    for (const Change& change : changes)
         if (const auto* cleared = std::get_if<Cleared>(&change)) Earn(*cleared);
-        if (const Cards* cards = NewStockCards(change)) AnnounceStockCards(*cards);
-    }
     ShowHeldBack();
     ShowInTurn(changes);
 }
