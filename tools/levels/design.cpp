@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "game/cards/card_numbers.h"
-#include "game/modes/game_ex.h"
 #include "tools/levels/groups.h"
 #include "tools/levels/kinds.h"
 #include "tools/levels/layout.h"
@@ -38,6 +37,27 @@ LevelDifficulty DifficultyOf(float winRate) {
            : winRate >= 0.6f  ? LevelDifficulty::Normal
            : winRate >= 0.45f ? LevelDifficulty::Hard
                               : LevelDifficulty::VeryHard;
+}
+
+// That a king lies next to an ace need not be known from the start: the deal begins at the lowest rank that
+// has no ace in it.
+CardNumSeqEntity WithoutAces(const CardNumSeqEntity& sequence) {
+    for (int shift = 0; shift < CardNumbers::NumberInSuit; ++shift) {
+        CardNumSeqEntity turned = sequence;
+        bool hasAce = false;
+        const auto turn = [&](int& rank) {
+            rank = CardNumbers::ToNumber(rank + shift);
+            hasAce |= rank == 1;
+        };
+        for (CardNumSeqDetailEntity& group : turned.Detail) {
+            turn(group.KeyNumber);
+            for (std::vector<int>* ranks : {&group.Numbers, &group.UnvalidNumbers})
+                for (int& rank : *ranks) turn(rank);
+        }
+        for (int& rank : turned.TailUnvalidNumbers) turn(rank);
+        if (!hasAce) return turned;
+    }
+    return sequence;
 }
 
 class Designer {
@@ -141,7 +161,7 @@ private:
             try {
                 const auto sequence = MakeSequence(layout, levelTemplate, *groups, tables.routes, dice);
                 if (!IsGood(levelTemplate, sequence, candidate.careful)) continue;
-                candidate.sequences.push_back(sequence);
+                candidate.sequences.push_back(isLesson ? WithoutAces(sequence) : sequence);
             } catch (const DealError&) {
                 continue;
             }
@@ -170,13 +190,10 @@ private:
         return plan.number > 1 || IsFirstLesson(levelTemplate, sequence);
     }
 
-    // It also teaches to draw; that an ace is next to a king comes later. And since nothing helps a player
-    // who is stuck in the first level, he must never be.
+    // It also teaches to draw. And since nothing helps a player who is stuck in the first level, he must
+    // never be.
     bool IsFirstLesson(const LevelTemplate& levelTemplate, const CardNumSeqEntity& sequence) {
         TriPeaksTable table(Deal(layout, levelTemplate, sequence, 0, dice), dice);
-        for (const Cards* pile : {&table.Desk(), &table.Waste(), &table.Stock()})
-            for (const CardDataPtr& card : *pile)
-                if (GameEx::IsNumberCard(*card) && CardNumbers::ToNumber(card->Number) == 1) return false;
         if (FindDeadEnd(table)) return false;
         PlayCarefully(table, dice);
         return static_cast<int>(table.Stock().size()) < layout.StockNodeCount;

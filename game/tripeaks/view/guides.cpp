@@ -55,6 +55,10 @@ bool TriPeaksGame::HasGuide(GuideType kind) const {
     return std::find(kinds.begin(), kinds.end(), kind) != kinds.end() && !GuideHasExecuted(kind);
 }
 
+bool TriPeaksGame::LiesOpen(const CardData& card) const {
+    return _Table->IsFree(card) && _Table->IsInView(card);
+}
+
 bool TriPeaksGame::IsGuiding() {
     return PopupManager::Instance().CheckPopupInQueue(PageId::GuidPopup);
 }
@@ -75,7 +79,7 @@ void TriPeaksGame::CheckGuid() {
         if (kind == GuideType::CollectCard) return FirstLevelGuide();
         const Cards& desk = _Table->Desk();
         const auto card = std::find_if(desk.rbegin(), desk.rend(), [&](const CardDataPtr& one) {
-            return Convert(*one) == kind && _Table->IsAvailable(*one);
+            return Convert(*one) == kind && LiesOpen(*one);
         });
         if (card != desk.rend()) _NewCards.push_back(*card);
     }
@@ -88,7 +92,7 @@ void TriPeaksGame::NextGuide() {
     if (_HeldBack) return Guide(*_HeldBack->Card, _HeldBack->Kind);
     std::erase_if(_NewCards, [](const CardDataPtr& card) { return card->Category != CardCategory::Desk; });
     const auto next = std::find_if(_NewCards.begin(), _NewCards.end(), [&](const CardDataPtr& card) {
-        return _Table->IsAvailable(*card) && !ViewOf(card).Waits();
+        return LiesOpen(*card) && !ViewOf(card).Waits();
     });
     if (next != _NewCards.end()) {
         const CardDataPtr card = *next;

@@ -169,6 +169,7 @@ private:
     void SetGuideDicStatus(GuideType kind) { _GuideStatusDic.insert(kind); }
     void ResetGuideDicStatus();
     bool HasGuide(GuideType kind) const;
+    bool LiesOpen(const CardData& card) const;
     static bool IsGuiding();
     void CheckGuid();
     void NextGuide();
