@@ -65,6 +65,13 @@ void TriPeaksGame::ReturnCard(CardItem& card) {
     ObjPool::BackToPool(card.GetNode());
 }
 
+void TriPeaksGame::StopFlight(const CardItem& card) {
+    const auto flight = _Flights.find(&card);
+    if (flight == _Flights.end()) return;
+    flight->second.Stop();
+    _Flights.erase(flight);
+}
+
 void TriPeaksGame::BackToPool() {
     AddCollectedCoins(std::exchange(_CoinsInFlight, 0));
     if (_Level) _Level->GetNode().Destroy();
@@ -86,8 +93,8 @@ RoutineHandle TriPeaksGame::StartInLevel(Routine routine) {
     return Routines::Start(std::move(routine), nullptr, _Level.Get());
 }
 
-void TriPeaksGame::DelayInLevel(float seconds, std::function<void()> action) {
-    Tweens::Call(_Level->GetNode(), seconds, std::move(action));
+Tween TriPeaksGame::DelayInLevel(float seconds, std::function<void()> action) {
+    return Tweens::Call(_Level->GetNode(), seconds, std::move(action));
 }
 
 }  // namespace Game

@@ -7,7 +7,9 @@ namespace Game {
 
 namespace {
 
-constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, ToolCardTurns = 0.5f;
+constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f;
+// The tool card that clears open cards: when it has turned up, and when it takes them.
+constexpr float ToolCardTurns = 0.5f, ToolCardSweeps = 2.4f;
 
 // The card of the desk that a change is about, and what leaves with it.
 Cards DeskCards(const Change& change) {
@@ -62,7 +64,7 @@ void TriPeaksGame::ShowInTurn(const Changes& changes) {
                 for (const CardDataPtr& card : DeskCards(later)) ViewOf(card).SetWaits(true);
             break;
         }
-        if (std::holds_alternative<RemoveCardsUsed>(change)) begin += ToolCardTurns;
+        if (std::holds_alternative<RemoveCardsUsed>(change)) at = ToolCardTurns, begin = ToolCardSweeps;
         const Cards cards = DeskCards(change);
         if (!cards.empty()) {
             at = begin + Before(change);
@@ -110,6 +112,7 @@ void TriPeaksGame::RefreshTable() {
     }
     if (_HeldBack) _HeldBack->Card->SetInteractable(true);
     FollowCards();
+    ShowBackToolButton();
     ShowBottomButtons();
     NextGuide();
     FirstLevelTip();

@@ -35,6 +35,7 @@ void TriPeaksGame::InitialController() {
     _LabelPool.emplace(labelTemplate, 0, &*poolsContainer);
     _RopePool.emplace(ropeTemplate, 0, &*poolsContainer);
 
+    InitialTools();
     endLevel->AddListener([this] { EndLevel(); });
     quitButton->AddListener([this] { EndLevel(); });
     soundButton->AddListener([this] { soundButton->SetStatus(CommHelper::SwitchSound()); });
@@ -51,11 +52,6 @@ void TriPeaksGame::InitialController() {
         game->NextGuide();
         game->FirstLevelTip();
     };
-}
-
-// The tools come with their own issue; their places wait in the template.
-std::vector<ToolButton*> TriPeaksGame::GetToolButtons() {
-    return {};
 }
 
 void TriPeaksGame::BeforeShow() {
@@ -86,7 +82,7 @@ void TriPeaksGame::Run() {
     const int level = UserInfo::Instance().Level();
     menuButton->SetActive(level > 1, false);
     streakProgressWidget->GetNode().SetActive(level >= ShowStreakMinLevel);
-    HideBottomButtons();
+    StartTools();
     ShowRightButtons(false);
     GenerateBoard();
 }

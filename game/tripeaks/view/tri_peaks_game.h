@@ -4,12 +4,14 @@
 #include <optional>
 #include <set>
 
+#include "engine/widgets/particles.h"
 #include "framework/core/obj_pool.h"
 #include "framework/ui/sound_button.h"
 #include "game/data/guid_parameters.h"
 #include "game/modes/game_base.h"
 #include "game/tripeaks/cards/card_item.h"
 #include "game/tripeaks/controls/streak_widget.h"
+#include "game/tripeaks/controls/tools.h"
 #include "game/tripeaks/rules/rewards.h"
 #include "game/tripeaks/rules/tri_peaks_table.h"
 
@@ -43,7 +45,6 @@ private:
     const char* LogTag() const override { return "TriPeaksGame"; }
 
     // ---- The level on the table (tri_peaks_game.cpp)
-    std::vector<ToolButton*> GetToolButtons() override;
     void Pause() override { ShowRightButtons(!rightButtonsBkg->ActiveSelf()); }
     void InitialController();
     void Run();
@@ -76,11 +77,12 @@ private:
     void PlayParticles(CardType cardType, const Node& at);
     static std::string GenerateId();
     void ReturnCard(CardItem& card);
+    void StopFlight(const CardItem& card);
     // Clears the table: what was still under way is settled or forgotten.
     void BackToPool();
     // What runs for this level, and ends with it.
     RoutineHandle StartInLevel(Routine routine);
-    void DelayInLevel(float seconds, std::function<void()> action);
+    Tween DelayInLevel(float seconds, std::function<void()> action);
 
     // ---- What moves change is shown one after the other (show.cpp)
     void Show(const Changes& changes);
@@ -139,8 +141,23 @@ private:
     void LandInStock(CardItem& card);
     void UpdateStockCardsPosition(float animTime);
     void StockAddToWastePileAnim(CardItem& card, float animTime);
+
+    // ---- The buttons around them (buttons.cpp)
+    std::vector<ToolButton*> GetToolButtons() override;
+    void InitialTools();
+    void StartTools();
+    void ShowBackToolButton();
     void ShowBottomButtons();
     void HideBottomButtons();
+    static bool SetButtonShown(YQButton& button, bool show);
+    static void ButtonAnimZoom(YQButton& button, bool show);
+    static void ButtonAnimFade(YQButton& button, bool show, float animTime, float delay);
+    static void AddCardBtnAnim(YQButton& button, bool show, float animTime);
+    bool IsOutOfMoves() const;
+    void CallForHelp();
+    Routine AnimHelpCalls();
+    void Beckon(YQButton& button);
+    void WildCardToolTip(bool show, float delay = 0);
 
     // ---- Wide boards (scroll.cpp)
     float BoardX() const;
@@ -151,17 +168,27 @@ private:
     void ShowChange(const TurnedIntoStock& change);
     Routine DeskAddCardToStockPileAnim(CardItem* addCard, Pile cards, RoutineHandle before);
     void ShowChange(const StockAdded& change);
+    Routine AddCardToStockPileAnim(Pile cards);
+    void DealIntoStock(CardItem& card, const Node& from, float flight);
+    void AddThreeCards();
 
     // ---- Tools and boosters (use_tools.cpp)
+    void UseWildCard(int cost);
     void ShowChange(const WildPlayed& change);
     void ShowChange(const RemoveCardsUsed& change);
+    Routine UseRemoveCardsToolAnim();
     void ShowChange(const MadeWild& change);
 
     // ---- Undo (undo.cpp)
+    bool CanTakeBack() const;
     void UseBackTool();
-    void ShowWayBack(const TakenBack::Way& way);
-    void BackToDesk(CardItem& card);
+    void GiveBackTools(const TakenBack& answer);
+    void ShowWayBack(const TakenBack::Way& way, const Node* home, float delay);
+    void BackToDesk(CardItem& card, float delay);
+    void LandOnDesk(CardItem& card);
+    void SlideIn(CardItem& card);
     void BackToStock(CardItem& card);
+    void LeaveTable(CardItem& card, const Node* home);
 
     // ---- Guides and hints (guides.cpp)
     GuideType Convert(const CardData& card) const;  // the guide that explains it
@@ -186,6 +213,7 @@ private:
 
     // ---- The end (end.cpp)
     void EndLevel();
+    void UseWonWildCard();
     Routine GameOverAnim(bool success) override;
     Routine ShowStockCoinAnim();
     Routine GameUIAnimOut();
@@ -199,7 +227,13 @@ private:
     // ---- Parts of the template
     Handle<Node> rightButtonsBkg;
     Handle<SoundButton> musicButton, soundButton;
-    Handle<YQButton> quitButton, endLevel;
+    Handle<YQButton> quitButton, endLevel, addThreeCard;
+    Handle<AddFiveCardsButton> addFiveCardsTool;
+    Handle<BackButton> backTool;
+    Handle<WildButton> wildTool;
+    Handle<Node> addStockCardAnimContainer, removeCardsPtcl;
+    Handle<Figure> removeCardsFigure;
+    Handle<Particles> removeCardsWind;
     Handle<Node> boardContent, ropeContainer, stockContainer, wasteContainer, flightContainer, poolsContainer;
     Prefab emptyCardTemplate, ropeTemplate, imageTemplate, labelTemplate;
     struct CardProperty {
@@ -221,7 +255,8 @@ private:
     std::map<const CardItem*, RoutineHandle> _Flights;  // into the stock
     Handle<CardPropertyCloudLock> _CloudLock;
     int _CollectedCoins = 0, _CoinsInFlight = 0;  // credited, and to be credited
-    RoutineHandle addFlight;
+    RoutineHandle addFlight, batchFlight, helpCalls;
+    Tween wildTip;
     double _FlightsEnd = 0;          // game time at which the last card will have landed
     Handle<UIBaseBehaviour> _Level;  // see StartInLevel
 
@@ -239,11 +274,12 @@ private:
     std::optional<ObjPool> _CardPool, _RopePool, _ImagePool, _LabelPool;
     std::map<CardType, ObjPool> _PropertyPools, _ParticlePools;
     TEMPLATE_FIELDS(TriPeaksGame, GameBase, cardJumpTime, stockCardPadding, firstStockCardXPos,
-                    rightButtonsBkg, musicButton, soundButton, quitButton, endLevel, boardContent,
-                    ropeContainer, stockContainer, wasteContainer, flightContainer, poolsContainer,
-                    emptyCardTemplate, ropeTemplate, imageTemplate, labelTemplate, cardProperties, scrollLeft,
-                    gemContainer, comboContainer, activityTargetNum, comboText, comboSign, collectedGemIcons,
-                    streakProgressWidget)
+                    rightButtonsBkg, musicButton, soundButton, quitButton, endLevel, addThreeCard,
+                    addFiveCardsTool, backTool, wildTool, addStockCardAnimContainer, removeCardsPtcl,
+                    removeCardsFigure, removeCardsWind, boardContent, ropeContainer, stockContainer,
+                    wasteContainer, flightContainer, poolsContainer, emptyCardTemplate, ropeTemplate,
+                    imageTemplate, labelTemplate, cardProperties, scrollLeft, gemContainer, comboContainer,
+                    activityTargetNum, comboText, comboSign, collectedGemIcons, streakProgressWidget)
 };
 
 }  // namespace Game
