@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/core/log.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
@@ -99,9 +100,12 @@ void TriPeaksGame::NextGuide() {
         _NewCards.erase(next);
         return Guide(ViewOf(card), Convert(*card));
     }
-    if (_Table->Combo() == 0) return;
+    UseAddCardGuide();
+    if (IsGuiding() || _Table->Combo() == 0) return;
     StreakGuide();
-    if (!IsGuiding() && _Table->PlayableCards().empty()) UseStockCardGuide();
+    if (IsGuiding() || !_Table->PlayableCards().empty()) return;
+    UseWildGuide();
+    if (!IsGuiding()) UseStockCardGuide();
 }
 
 // Answers whether the rest of the changes has to wait until the player knows what the freed card does.
@@ -181,13 +185,68 @@ void TriPeaksGame::UseStockCardGuide() {
            .ExtraY = -5});
 }
 
+// Of a tool, which is there to be tried. The first use is a gift, and nobody is made to pay for another.
+void TriPeaksGame::Guide(const ToolButton& tool, GuidParameters parameters) {
+    UserInfo& user = UserInfo::Instance();
+    const std::string type = tool.ToolType();
+    if (!user.HasGuid(parameters.GuideType) && user.GetFreeToolTimes(type) == 0) {
+        user.AddFreeTool(type, 1);
+        ExtensionMethod::ReportRewardEvent(LogTag(), {{type, 1}}, EnumName(parameters.GuideType),
+                                           "新手引导奖励");
+    }
+    parameters.ShowArrow = true;
+    parameters.ShowBtn = user.GetFreeToolTimes(type) == 0;
+    ExtensionMethod::Guide(parameters, true);
+}
+
+void TriPeaksGame::UseWildGuide() {
+    if (!HasGuide(GuideType::UseWild) || !_Table->CanUseWild()) return;
+    SetGuideDicStatus(GuideType::UseWild);
+    ButtonAnimZoom(*wildTool, true);
+    Guide(*wildTool, {.GuideType = GuideType::UseWild,
+                      .GuideTarget = wildTool->GetNode(),
+                      .Delay = cardJumpTime,
+                      .ExtraX = 12,
+                      .ExtraY = 25});
+}
+
+// A card was drawn although another one fitted.
+void TriPeaksGame::UseBackToolGuide() {
+    const auto& kinds = CurrentLevel().Config.GuideTypeList;
+    const bool isForced = std::find(kinds.begin(), kinds.end(), GuideType::Back) != kinds.end();
+    if (isForced) Log::Debug(LogTag(), "强制使用回退道具的新手引导");
+    if (!IsPlaying() || !backTool->ActiviSelf()) return;
+    if (!isForced && UserInfo::Instance().HasGuid(GuideType::Back)) return;
+    Guide(*backTool, {.GuideType = GuideType::Back,
+                      .ShapeType = GuideShapeType::Circle,
+                      .GuideTarget = backTool->GetNode(),
+                      .Delay = Soon,
+                      .ExtraR = 4});
+}
+
+void TriPeaksGame::UseAddCardGuide() {
+    if (!IsOutOfMoves() || !_Flights.empty() || !addFiveCardsTool->ActiviSelf() ||
+        UserInfo::Instance().HasGuid(GuideType::UseAddFive))
+        return;
+    Guide(*addFiveCardsTool, {.GuideType = GuideType::UseAddFive,
+                              .GuideTarget = addFiveCardsTool->GetNode(),
+                              .Delay = Soon,
+                              .ExtraX = 5,
+                              .ExtraY = 5});
+}
+
 // ---- hints
+
+void TriPeaksGame::ShowTips() {
+    const StreakWidget& streak = *streakProgressWidget;
+    if (UserInfo::Instance().Level() <= LevelsWithTips) return FirstLevelTip();
+    WildCardToolTip(_Table->Combo() > 0 && streak.IsActive() && streak.Total() - streak.Current() <= 2, 1.5f);
+}
 
 // A beginner who hesitates sees arrows over all that can be done.
 void TriPeaksGame::FirstLevelTip() {
     _FirstLevelTip.Stop();
-    if (UserInfo::Instance().Level() <= LevelsWithTips)
-        _FirstLevelTip = StartInLevel(ShowFirstLevelTip());
+    _FirstLevelTip = StartInLevel(ShowFirstLevelTip());
 }
 
 Routine TriPeaksGame::ShowFirstLevelTip() {

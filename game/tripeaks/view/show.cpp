@@ -115,7 +115,7 @@ void TriPeaksGame::RefreshTable() {
     ShowBackToolButton();
     ShowBottomButtons();
     NextGuide();
-    FirstLevelTip();
+    ShowTips();
 }
 
 void TriPeaksGame::Win() {

@@ -21,6 +21,7 @@ void TriPeaksGame::ClickStockCard() {
     if (!keepsCombo) streakProgressWidget->Clear();
     if (!missed.empty()) MissEliminateCards(missed);
     Show(changes);
+    if (!missed.empty()) UseBackToolGuide();
 }
 
 void TriPeaksGame::ShowChange(const Drawn& change) {

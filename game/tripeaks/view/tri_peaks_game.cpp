@@ -50,7 +50,7 @@ void TriPeaksGame::InitialController() {
         if (!game || !game->IsPlaying()) return;
         game->ShowHeldBack();
         game->NextGuide();
-        game->FirstLevelTip();
+        game->ShowTips();
     };
 }
 

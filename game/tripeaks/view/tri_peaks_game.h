@@ -208,6 +208,11 @@ private:
     void ScrollLevelGuide();
     void StreakGuide();
     void UseStockCardGuide();
+    void Guide(const ToolButton& tool, GuidParameters parameters);
+    void UseWildGuide();
+    void UseBackToolGuide();
+    void UseAddCardGuide();
+    void ShowTips();
     void FirstLevelTip();
     Routine ShowFirstLevelTip();
 
