@@ -8,6 +8,7 @@
 #include "game/data/reward_type.h"
 #include "game/data/services/coins.h"
 #include "game/data/user_info.h"
+#include "game/modes/game_ex.h"
 #include "game/tripeaks/cards/card_property_cloud_lock.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
@@ -41,8 +42,7 @@ void TriPeaksGame::UseBackTool() {
         TurnOver(*card);
     }
     for (CardItem* card : Views(answer.Changed)) {
-        card->RenewUI();
-        card->ShowCount(true);
+        if (GameEx::IsNumberChangableCard(*card->Data)) card->ShowCount(true);
     }
     SetComboNum(_Table->Combo());
     streakProgressWidget->Back(_Table->CurrentStreak());
@@ -50,7 +50,10 @@ void TriPeaksGame::UseBackTool() {
     UpdateStockCardsPosition(0.2f);
     TidyWaste();
     RefreshTable();
-    for (CardItem* card : DeskNodes()) DealConnectedCard(*card);
+    for (CardItem* card : DeskNodes()) {
+        DealConnectedCard(*card);
+        if (!GameEx::IsNumberChangableCard(*card->Data)) card->RenewUI();  // bombs have their time again
+    }
 }
 
 // A tool that is taken back is the player's again, at its price or as a free use.
