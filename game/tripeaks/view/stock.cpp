@@ -15,7 +15,8 @@ void TriPeaksGame::ClickStockCard() {
     }
     const bool keepsCombo = _Table->Stock().back()->CardType == CardType::RemoveCards;
     if (!keepsCombo && streakProgressWidget->Current() > 0) streakProgressWidget->AnimStreakShake();
-    const Cards missed = _Table->PlayableCards();
+    Cards missed = _Table->PlayableCards();
+    std::erase_if(missed, [this](const CardDataPtr& card) { return ViewOf(card).Waits(); });
     const Changes changes = _Table->Draw();
     if (!keepsCombo) SetComboNum(0);
     if (!keepsCombo) streakProgressWidget->Clear();
