@@ -1,5 +1,7 @@
 #include "game/tripeaks/controls/tools.h"
 
+#include <utility>
+
 #include "game/data/comm_helper.h"
 #include "game/data/res_path.h"
 #include "game/data/reward_type.h"
@@ -71,6 +73,7 @@ void WildButton::StartNew(const std::shared_ptr<ActiveLevel>& level) {
 }
 
 void WildButton::AnimUI(bool tip) {
+    if (!std::exchange(tips, tip) && !tip) return;
     shine->Stop();
     shine->SetFactor(0);
     figure->Play(tip ? TipAnimation : RestAnimation);

@@ -35,6 +35,7 @@ public:
 private:
     Handle<Figure> figure;
     Handle<Shine> shine;
+    bool tips = false;
     TEMPLATE_FIELDS(WildButton, ToolButton, figure, shine)
 };
 

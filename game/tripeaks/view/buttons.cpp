@@ -29,11 +29,15 @@ void TriPeaksGame::InitialTools() {
         tool.EnableUse = [this, canAct = std::move(canAct)] {
             return IsPlaying() && CanvasGroup().interactable && canAct();
         };
-        tool.SetActions([this](const std::string& type) { LackOfCoinWhenUseTool(type); },
-                        [this, act = std::move(act)](const std::string& type, int cost) {
-                            AfterUseTool(type, cost);
-                            act(cost);
-                        });
+        tool.SetActions(
+            [this, &tool](const std::string& type) {
+                tool.ShakeContainer(tool.GetNode());
+                LackOfCoinWhenUseTool(type);
+            },
+            [this, act = std::move(act)](const std::string& type, int cost) {
+                AfterUseTool(type, cost);
+                act(cost);
+            });
     };
     prepare(
         *addFiveCardsTool, [this] { return _Table->Stock().empty(); },
@@ -137,6 +141,9 @@ bool TriPeaksGame::IsOutOfMoves() const {
 }
 
 void TriPeaksGame::CallForHelp() {
+    constexpr int nearlyFull = 2;
+    const int missing = streakProgressWidget->Total() - streakProgressWidget->Current();
+    WildCardToolTip(streakProgressWidget->IsActive() && missing <= nearlyFull && !IsOutOfMoves());
     if (!IsOutOfMoves())
         helpCalls.Stop();
     else if (helpCalls.Ended())
@@ -173,7 +180,8 @@ void TriPeaksGame::Beckon(YQButton& button) {
 }
 
 // The wild card reminds of itself when a row is nearly full and nothing fits.
-void TriPeaksGame::WildCardToolTip(bool show, float delay) {
+void TriPeaksGame::WildCardToolTip(bool show) {
+    constexpr float delay = 1.5f;
     wildTip.Kill();
     if (!wildTool->ActiviSelf()) return;
     if (!show || _Table->IsWon() || !_Table->PlayableCards().empty()) return wildTool->AnimUI(false);

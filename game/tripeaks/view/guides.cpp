@@ -74,6 +74,7 @@ void TriPeaksGame::ResetGuideDicStatus() {
 
 // The level has been dealt. Who is told how to begin hears of cards only as they come.
 void TriPeaksGame::CheckGuid() {
+    _NewCards.clear();
     for (const GuideType kind : CurrentLevel().Config.GuideTypeList) {
         if (GuideHasExecuted(kind)) continue;
         if (kind == GuideType::Scroll) return ScrollLevelGuide();
@@ -237,15 +238,10 @@ void TriPeaksGame::UseAddCardGuide() {
 
 // ---- hints
 
-void TriPeaksGame::ShowTips() {
-    const StreakWidget& streak = *streakProgressWidget;
-    if (UserInfo::Instance().Level() <= LevelsWithTips) return FirstLevelTip();
-    WildCardToolTip(_Table->Combo() > 0 && streak.IsActive() && streak.Total() - streak.Current() <= 2, 1.5f);
-}
-
 // A beginner who hesitates sees arrows over all that can be done.
 void TriPeaksGame::FirstLevelTip() {
     _FirstLevelTip.Stop();
+    if (UserInfo::Instance().Level() > LevelsWithTips) return;
     _FirstLevelTip = StartInLevel(ShowFirstLevelTip());
 }
 

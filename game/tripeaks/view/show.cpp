@@ -7,7 +7,7 @@ namespace Game {
 
 namespace {
 
-constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f;
+constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, NextCut = 1;
 // The tool card that clears open cards: when it has turned up, and when it takes them.
 constexpr float ToolCardTurns = 0.5f, ToolCardSweeps = 2.4f;
 
@@ -27,6 +27,11 @@ Cards DeskCards(const Change& change) {
                 return {};
         },
         change);
+}
+
+bool IsCut(const Change& change) {
+    const auto* cleared = std::get_if<Cleared>(&change);
+    return cleared && cleared->How == Cleared::Way::Cut;
 }
 
 float Before(const Change& change) {
@@ -54,7 +59,7 @@ void TriPeaksGame::Show(const Changes& changes) {
 // What lies under a card that leaves slowly waits for it.
 void TriPeaksGame::ShowInTurn(const Changes& changes) {
     std::map<int, float> uncovered;  // by serial number: the second in which it comes to light
-    float begin = 0, at = 0;
+    float begin = 0, at = 0, cut = 0;
     for (auto next = changes.begin(); next != changes.end();) {
         const Change& change = *next++;
         if (const auto* freed = std::get_if<Freed>(&change);
@@ -65,6 +70,7 @@ void TriPeaksGame::ShowInTurn(const Changes& changes) {
             break;
         }
         if (std::holds_alternative<RemoveCardsUsed>(change)) at = ToolCardTurns, begin = ToolCardSweeps;
+        if (IsCut(change)) begin = std::exchange(cut, cut + NextCut);
         const Cards cards = DeskCards(change);
         if (!cards.empty()) {
             at = begin + Before(change);
@@ -80,8 +86,9 @@ void TriPeaksGame::ShowInTurn(const Changes& changes) {
             show();
             continue;
         }
-        for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(true);
-        ExpectLanding(at);
+        // A card that waits to be cut may still have to turn up.
+        for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(!IsCut(change));
+        ExpectLanding(at + 0.1f);  // what happens then tells how long it takes
         DelayInLevel(at, [this, cards, show] {
             for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(false);
             show();
@@ -111,14 +118,16 @@ void TriPeaksGame::RefreshTable() {
         card->AnimArrow(isWild && CanPlay(*card));
     }
     if (_HeldBack) _HeldBack->Card->SetInteractable(true);
+    starProgressWidget->SetProgress(_Table->StarProgress());
     FollowCards();
     ShowBackToolButton();
     ShowBottomButtons();
     NextGuide();
-    ShowTips();
+    FirstLevelTip();
 }
 
 void TriPeaksGame::Win() {
+    starProgressWidget->SetProgress(_Table->StarProgress());
     SetUIsInteratable(false);
     GameOver(GameOverReason::CompletedTarget);
 }

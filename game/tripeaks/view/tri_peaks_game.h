@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <map>
 #include <optional>
 #include <set>
@@ -10,6 +11,7 @@
 #include "game/data/guid_parameters.h"
 #include "game/modes/game_base.h"
 #include "game/tripeaks/cards/card_item.h"
+#include "game/tripeaks/controls/star_progress_widget.h"
 #include "game/tripeaks/controls/streak_widget.h"
 #include "game/tripeaks/controls/tools.h"
 #include "game/tripeaks/rules/rewards.h"
@@ -24,9 +26,6 @@ class CardPropertyCloudLock;
 class TriPeaksGame final : public GameBase {
 public:
     using Pile = std::vector<CardItem*>;
-
-    // Boosters are offered before a level as soon as the deal knows what they do.
-    static constexpr bool PlaysBoosters = false;
 
     void Initial() override;
     void BeforeFirstShow() override;
@@ -70,6 +69,15 @@ private:
     void FadeControls(float alpha, float seconds);
     void DealConnectedCardRope(CardItem& card);
 
+    // ---- Boosters chosen before the level (boosters.cpp)
+    void TakeBoosters();
+    Routine CheckParamsTools();
+    void UseBooster(const std::string& type);
+    void GiveBack(const std::string& type);
+    void CutCard(CardItem& card);
+    void ShowChange(const StockGiven& change);
+    void ShowChange(const MadeWild& change);
+
     // ---- Views from pools (pools.cpp)
     CardItem& GenerateCard(const CardDataPtr& data, Node& parent, CardPropertyBase* cardProperty = nullptr);
     CardPropertyBase* GenerateCardProperty(CardType cardType);
@@ -78,6 +86,8 @@ private:
     static std::string GenerateId();
     void ReturnCard(CardItem& card);
     void StopFlight(const CardItem& card);
+    // Whatever is still to come to the player comes now.
+    void SettleUp();
     // Clears the table: what was still under way is settled or forgotten.
     void BackToPool();
     // What runs for this level, and ends with it.
@@ -121,7 +131,7 @@ private:
     void CollectCoinsAnim(CardItem& card, int comboCoins, int cardCoins);
     void FlyCoins(Node& from, int count, int coins);
     void FloatLabel(const std::string& text, Vec3 at);
-    void CollectActivityTargetAnim(CardItem& card);
+    void CollectActivityTargetAnim(CardItem& card, int gems);
     void SetGemIcon(int count);
     void ShowChange(const StreakCompleted& change);
     Routine AnimStreakRewardCard(CardItem* card, float delay);
@@ -157,7 +167,7 @@ private:
     void CallForHelp();
     Routine AnimHelpCalls();
     void Beckon(YQButton& button);
-    void WildCardToolTip(bool show, float delay = 0);
+    void WildCardToolTip(bool show);
 
     // ---- Wide boards (scroll.cpp)
     float BoardX() const;
@@ -172,12 +182,11 @@ private:
     void DealIntoStock(CardItem& card, const Node& from, float flight);
     void AddThreeCards();
 
-    // ---- Tools and boosters (use_tools.cpp)
+    // ---- Tools (use_tools.cpp)
     void UseWildCard(int cost);
     void ShowChange(const WildPlayed& change);
     void ShowChange(const RemoveCardsUsed& change);
     Routine UseRemoveCardsToolAnim();
-    void ShowChange(const MadeWild& change);
 
     // ---- Undo (undo.cpp)
     bool CanTakeBack() const;
@@ -212,7 +221,6 @@ private:
     void UseWildGuide();
     void UseBackToolGuide();
     void UseAddCardGuide();
-    void ShowTips();
     void FirstLevelTip();
     Routine ShowFirstLevelTip();
 
@@ -232,7 +240,7 @@ private:
     // ---- Parts of the template
     Handle<Node> rightButtonsBkg;
     Handle<SoundButton> musicButton, soundButton;
-    Handle<YQButton> quitButton, endLevel, addThreeCard;
+    Handle<YQButton> cardsButton, quitButton, endLevel, addThreeCard;
     Handle<AddFiveCardsButton> addFiveCardsTool;
     Handle<BackButton> backTool;
     Handle<WildButton> wildTool;
@@ -240,7 +248,7 @@ private:
     Handle<Figure> removeCardsFigure;
     Handle<Particles> removeCardsWind;
     Handle<Node> boardContent, ropeContainer, stockContainer, wasteContainer, flightContainer, poolsContainer;
-    Prefab emptyCardTemplate, ropeTemplate, imageTemplate, labelTemplate;
+    Prefab emptyCardTemplate, splitCardTemplate, ropeTemplate, imageTemplate, labelTemplate;
     struct CardProperty {
         CardType cardType{};
         Prefab overlay, particles;
@@ -253,6 +261,7 @@ private:
     Handle<YQText> activityTargetNum, comboText;
     Handle<Image> comboSign, collectedGemIcons;
     Handle<StreakWidget> streakProgressWidget;
+    Handle<StarProgressWidget> starProgressWidget;
 
     // ---- The level being played
     std::optional<TriPeaksTable> _Table;
@@ -262,8 +271,10 @@ private:
     int _CollectedCoins = 0, _CoinsInFlight = 0;  // credited, and to be credited
     RoutineHandle addFlight, batchFlight, helpCalls;
     Tween wildTip;
-    double _FlightsEnd = 0;          // game time at which the last card will have landed
-    Handle<UIBaseBehaviour> _Level;  // see StartInLevel
+    int _GemsLanded = 0;
+    std::deque<std::string> _Boosters;  // whose turn has not come yet
+    double _FlightsEnd = 0;             // game time at which the last card will have landed
+    Handle<UIBaseBehaviour> _Level;     // see StartInLevel
 
     std::set<GuideType> _GuideStatusDic;  // shown in this level
     Cards _NewCards;                      // that wait for their guide
@@ -276,15 +287,16 @@ private:
     std::optional<HeldBack> _HeldBack;
     RoutineHandle _FirstLevelTip;
 
-    std::optional<ObjPool> _CardPool, _RopePool, _ImagePool, _LabelPool;
+    std::optional<ObjPool> _CardPool, _SplitPool, _RopePool, _ImagePool, _LabelPool;
     std::map<CardType, ObjPool> _PropertyPools, _ParticlePools;
     TEMPLATE_FIELDS(TriPeaksGame, GameBase, cardJumpTime, stockCardPadding, firstStockCardXPos,
-                    rightButtonsBkg, musicButton, soundButton, quitButton, endLevel, addThreeCard,
-                    addFiveCardsTool, backTool, wildTool, addStockCardAnimContainer, removeCardsPtcl,
-                    removeCardsFigure, removeCardsWind, boardContent, ropeContainer, stockContainer,
-                    wasteContainer, flightContainer, poolsContainer, emptyCardTemplate, ropeTemplate,
-                    imageTemplate, labelTemplate, cardProperties, scrollLeft, gemContainer, comboContainer,
-                    activityTargetNum, comboText, comboSign, collectedGemIcons, streakProgressWidget)
+                    rightButtonsBkg, musicButton, soundButton, cardsButton, quitButton, endLevel,
+                    addThreeCard, addFiveCardsTool, backTool, wildTool, addStockCardAnimContainer,
+                    removeCardsPtcl, removeCardsFigure, removeCardsWind, boardContent, ropeContainer,
+                    stockContainer, wasteContainer, flightContainer, poolsContainer, emptyCardTemplate,
+                    splitCardTemplate, ropeTemplate, imageTemplate, labelTemplate, cardProperties, scrollLeft,
+                    gemContainer, comboContainer, activityTargetNum, comboText, comboSign, collectedGemIcons,
+                    streakProgressWidget, starProgressWidget)
 };
 
 }  // namespace Game

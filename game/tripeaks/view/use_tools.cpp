@@ -10,8 +10,8 @@ namespace Game {
 // ---- the wild card
 
 void TriPeaksGame::UseWildCard(int cost) {
-    Show(_Table->UseWild(cost));
     WildCardToolTip(false);
+    Show(_Table->UseWild(cost));
 }
 
 // From its button in a high bow onto the waste.
@@ -64,12 +64,7 @@ Routine TriPeaksGame::UseRemoveCardsToolAnim() {
     removeCardsWind->Stop();
     fan.SetActive(false);
     SetUIsInteratable(true);
-}
-
-// ---- boosters
-
-void TriPeaksGame::ShowChange(const MadeWild& change) {
-    for (CardItem* card : Views(change.Changed)) TurnOver(*card);
+    NextGuide();
 }
 
 }  // namespace Game
