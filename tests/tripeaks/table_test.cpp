@@ -129,6 +129,8 @@ TEST(TriPeaksGame, ForgetsTheLevelBefore) {
                 if (game.CanPlay(*card)) HeadlessTable::Tap(*card);
             if (!game.StockNodes().empty()) HeadlessTable::Tap(*game.StockNodes().back());
             table.Wait(0.1);
+            if (auto* undo = Scene::Current().FindFirst<BackButton>(); undo && moves % 2 == 0)
+                undo->InvokeClick();
         }
     };
     for (const int level : {4, 11, 14, 16, 20}) {

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/templates.h"
+#include "framework/ui/pages/popup_manager.h"
 #include "game/data/game_data.h"
+#include "game/tripeaks/controls/question_continue_game_popup.h"
 #include "game/tripeaks/controls/tools.h"
 #include "tests/tripeaks/headless_table.h"
 
@@ -138,5 +140,28 @@ TEST(TriPeaksTools, TheFanCanBeTakenBack) {
         EXPECT_EQ(game.StockNodes().back()->Data->CardType, CardType::RemoveCards);
         EXPECT_EQ(user.GetTimes(RewardType::RemoveCards), 0);
         for (const CardItem* card : game.DeskNodes()) EXPECT_EQ(card->CG().alpha, 1);
+    }
+    HeadlessTable::Tap(*game.StockNodes().back());
+    table.Wait(1.5);
+    Deal(table, SmallLevel({CardType::Common}));
+    EXPECT_FALSE(game.GetNode().FindDeep("removeCardsPtcl")->Active()) << "it sweeps on in the next level";
+}
+
+// An ad at the end pays with a wild card, which is played at once, or kept where that can't be done.
+TEST(TriPeaksTools, AWonWildCardIsNeverLost) {
+    HeadlessTable table;
+    UserInfo& user = UserInfo::Instance();
+    Deal(table, SmallLevel({}));
+    const int before = user.GetFreeToolTimes(RewardType::WildCard);
+    for (const int kept : {0, 1}) {
+        table.Wait(3);
+        Scene::Current().Root().FindDeep("endLevel")->Get<YQButton>()->InvokeClick();
+        table.Wait(1);
+        user.AddFreeTool(RewardType::WildCard, 1);
+        Popup* question = PopupManager::Instance().GetPopupById(PageId::QuestionContinueGamePopup);
+        question->Close(false, ContinueAnswer{.WatchedAd = true});
+        table.Wait(1);
+        EXPECT_EQ(table.Game().WasteNodes().size(), 2);
+        EXPECT_EQ(user.GetFreeToolTimes(RewardType::WildCard), before + kept);
     }
 }

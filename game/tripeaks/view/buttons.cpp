@@ -50,6 +50,8 @@ void TriPeaksGame::InitialTools() {
 }
 
 void TriPeaksGame::StartTools() {
+    Tweens::Kill(*removeCardsPtcl);
+    removeCardsPtcl->SetActive(false);  // the last level may have been left while it swept
     for (ToolButton* tool : _ToolButtons) tool->StartNew(GamePlay->CurrentActiveLevel);
     for (YQButton* button :
          std::initializer_list<YQButton*>{&*backTool, &*addThreeCard, &*addFiveCardsTool, &*endLevel})

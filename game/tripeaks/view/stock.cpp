@@ -33,10 +33,11 @@ void TriPeaksGame::ShowChange(const Drawn& change) {
     UpdateStockCardsPosition(0.2f);
 }
 
-// Shows what could have been played instead.
+// Shows what could have been played instead, and how to go back to it.
 void TriPeaksGame::MissEliminateCards(const Cards& missed) {
     CommHelper::PlayAudio(ResPath::MissEliminateCard);
     for (CardItem* card : Views(missed)) card->Shake();
+    if (backTool->ActiviSelf()) ShakeContainer(backTool->GetNode());
 }
 
 // ---- the fan
