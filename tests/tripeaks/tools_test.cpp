@@ -81,6 +81,7 @@ TEST(ToolButton, SpendsFreeUsesThenCoins) {
 TEST(TriPeaksTools, ChargeOnlyForWhatTheyDo) {
     HeadlessTable table;
     UserInfo& user = UserInfo::Instance();
+    user.AfterGuid(GuideType::UseAddFive);  // whose guide gives the first one
     Deal(table, SmallLevel({CardType::Common}));
     const TriPeaksGame& game = table.Game();
     const auto cost = [&](auto&& action) {

@@ -15,12 +15,14 @@ void TriPeaksGame::ClickStockCard() {
     }
     const bool keepsCombo = _Table->Stock().back()->CardType == CardType::RemoveCards;
     if (!keepsCombo && streakProgressWidget->Current() > 0) streakProgressWidget->AnimStreakShake();
-    const Cards missed = _Table->PlayableCards();
+    Cards missed = _Table->PlayableCards();
+    std::erase_if(missed, [this](const CardDataPtr& card) { return ViewOf(card).Waits(); });
     const Changes changes = _Table->Draw();
     if (!keepsCombo) SetComboNum(0);
     if (!keepsCombo) streakProgressWidget->Clear();
     if (!missed.empty()) MissEliminateCards(missed);
     Show(changes);
+    if (!missed.empty()) UseBackToolGuide();
 }
 
 void TriPeaksGame::ShowChange(const Drawn& change) {

@@ -58,6 +58,13 @@ void TriPeaksGame::InitialController() {
     messages.AddListener(MessageId::ChangeCardSkin, [game = Handle<TriPeaksGame>(this)](const Args&) {
         for (const auto& [data, card] : game->_Views) card->RenewUI();
     });
+    // However a guide has closed, the level goes on.
+    PopupManager::Instance().AfterAllClose += [game = Handle<TriPeaksGame>(this)] {
+        if (!game || !game->IsPlaying()) return;
+        game->ShowHeldBack();
+        game->NextGuide();
+        game->FirstLevelTip();
+    };
 }
 
 void TriPeaksGame::BeforeShow() {

@@ -3,10 +3,12 @@
 #include <deque>
 #include <map>
 #include <optional>
+#include <set>
 
 #include "engine/widgets/particles.h"
 #include "framework/core/obj_pool.h"
 #include "framework/ui/sound_button.h"
+#include "game/data/guid_parameters.h"
 #include "game/modes/game_base.h"
 #include "game/tripeaks/cards/card_item.h"
 #include "game/tripeaks/controls/star_progress_widget.h"
@@ -94,6 +96,8 @@ private:
 
     // ---- What moves change is shown one after the other (show.cpp)
     void Show(const Changes& changes);
+    void ShowInTurn(const Changes& changes);
+    void ShowHeldBack();
     void RefreshTable();
     void Win();
 
@@ -195,6 +199,31 @@ private:
     void BackToStock(CardItem& card);
     void LeaveTable(CardItem& card, const Node* home);
 
+    // ---- Guides and hints (guides.cpp)
+    GuideType Convert(const CardData& card) const;  // the guide that explains it
+    bool GuideHasExecuted(GuideType kind) const { return _GuideStatusDic.contains(kind); }
+    void SetGuideDicStatus(GuideType kind) { _GuideStatusDic.insert(kind); }
+    void ResetGuideDicStatus();
+    bool HasGuide(GuideType kind) const;
+    bool LiesOpen(const CardData& card) const;
+    static bool IsGuiding();
+    void CheckGuid();
+    void NextGuide();
+    bool IsExplainedFirst(const Freed& freed, const Change* next);
+    bool IsHeldBack(const CardItem& card) const { return _HeldBack && _HeldBack->Card == &card; }
+    void Guide(CardItem& card, GuideType kind);
+    void Guide(GuidParameters parameters);
+    void FirstLevelGuide();
+    void ScrollLevelGuide();
+    void StreakGuide();
+    void UseStockCardGuide();
+    void Guide(const ToolButton& tool, GuidParameters parameters);
+    void UseWildGuide();
+    void UseBackToolGuide();
+    void UseAddCardGuide();
+    void FirstLevelTip();
+    Routine ShowFirstLevelTip();
+
     // ---- The end (end.cpp)
     void EndLevel();
     void UseWonWildCard();
@@ -246,6 +275,17 @@ private:
     std::deque<std::string> _Boosters;  // whose turn has not come yet
     double _FlightsEnd = 0;             // game time at which the last card will have landed
     Handle<UIBaseBehaviour> _Level;     // see StartInLevel
+
+    std::set<GuideType> _GuideStatusDic;  // shown in this level
+    Cards _NewCards;                      // that wait for their guide
+    // What a card does by itself when it is freed, until its guide has closed.
+    struct HeldBack {
+        CardItem* Card;
+        GuideType Kind;
+        Changes Rest;
+    };
+    std::optional<HeldBack> _HeldBack;
+    RoutineHandle _FirstLevelTip;
 
     std::optional<ObjPool> _CardPool, _SplitPool, _RopePool, _ImagePool, _LabelPool;
     std::map<CardType, ObjPool> _PropertyPools, _ParticlePools;

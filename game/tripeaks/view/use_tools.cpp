@@ -64,6 +64,7 @@ Routine TriPeaksGame::UseRemoveCardsToolAnim() {
     removeCardsWind->Stop();
     fan.SetActive(false);
     SetUIsInteratable(true);
+    NextGuide();
 }
 
 }  // namespace Game
