@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "framework/core/extension_helper.h"
 #include "game/cards/card_manager.h"
+#include "game/cards/card_numbers.h"
 
 namespace Game {
 
@@ -48,7 +49,15 @@ void CardBaseItem::ShowSide() {
 }
 
 void CardBaseItem::DrawBack() {
-    bkg->SetSprite(CardManager::Instance().GetCardBkg());
+    bkg->SetSprite(BackSkin().Bkg);
+}
+
+const CardSprites& CardBaseItem::BackSkin() const {
+    return CardManager::Instance().UsedBack();
+}
+
+const CardSprites& CardBaseItem::FrontSkin() const {
+    return CardManager::Instance().UsedFront();
 }
 
 void CardBaseItem::Lift(float seconds) {
@@ -59,12 +68,12 @@ void CardBaseItem::Lift(float seconds) {
 }
 
 void CardBaseItem::DrawNormalNumber() {
-    const CardManager& cards = CardManager::Instance();
-    front->SetSprite(cards.GetCardFront());
+    const CardSprites& skin = FrontSkin();
+    front->SetSprite(skin.Front);
     normalCardContainer->SetActive(true);
-    upNumber->SetSprite(cards.GetCardNumberSprite(Data->Number));
-    upSuit->SetSprite(cards.GetCardSuitSprite(Data->Number));
-    centre->SetSprite(cards.GetCardCentreSprite(Data->Number));
+    upNumber->SetSprite(skin.Rank(Data->Number));
+    upSuit->SetSprite(skin.Suit(CardNumbers::GetCardSuit(Data->Number)));
+    centre->SetSprite(skin.Centre(Data->Number));
 }
 
 }  // namespace Game

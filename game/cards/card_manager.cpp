@@ -23,6 +23,23 @@ std::string RankKey(int number) {
 
 }  // namespace
 
+const Sprite* CardSprites::Part(const std::string& name) const {
+    const auto sprite = Cards.find(name);
+    return sprite == Cards.end() ? nullptr : sprite->second;
+}
+
+const Sprite* CardSprites::Rank(int number) const {
+    return Part(RankKey(number));
+}
+
+const Sprite* CardSprites::Centre(int number) const {
+    return Part("Centre" + RankKey(number));
+}
+
+const Sprite* CardSprites::Suit(CardSuit suit) const {
+    return Part(std::to_string(53 + static_cast<int>(suit)));
+}
+
 void CardManager::Initial() {
     if (IsInitialed) return;
     IsInitialed = true;
@@ -88,24 +105,6 @@ std::optional<ValueMap> CardManager::GetSaveData() {
 const CardSprites& CardManager::SkinOf(const std::string& id) const {
     const auto skin = Images.find(id);
     return skin == Images.end() ? Images.begin()->second : skin->second;
-}
-
-const Sprite* CardManager::FaceSprite(const std::string& part) const {
-    const auto& parts = SkinOf(Context.UsedFrontName).Cards;
-    const auto sprite = parts.find(part);
-    return sprite == parts.end() ? nullptr : sprite->second;
-}
-
-const Sprite* CardManager::GetCardNumberSprite(int number) const {
-    return FaceSprite(RankKey(number));
-}
-
-const Sprite* CardManager::GetCardCentreSprite(int number) const {
-    return FaceSprite("Centre" + RankKey(number));
-}
-
-const Sprite* CardManager::GetCardSuitSprite(CardSuit suit) const {
-    return FaceSprite(std::to_string(53 + static_cast<int>(suit)));
 }
 
 const Sprite* CardManager::GetCardSuitSprite(int number) const {

@@ -16,6 +16,13 @@ struct CardSprites {
     const Sprite* Front = nullptr;                 // its empty face
     const Sprite* Demo = nullptr;                  // the face in a list of skins
     OrderedMap<std::string, const Sprite*> Cards;  // ranks, suits and large ranks, by their number
+
+    const Sprite* Rank(int number) const;    // in the corner
+    const Sprite* Centre(int number) const;  // the large one, or the court figure
+    const Sprite* Suit(CardSuit suit) const;
+
+private:
+    const Sprite* Part(const std::string& name) const;
 };
 
 // Which backs and faces the player owns, and which he plays with.
@@ -34,11 +41,14 @@ public:
 
     void Initial();  // once the pictures can be had
 
-    const Sprite* GetCardBkg() const { return SkinOf(Context.UsedBkgName).Bkg; }
-    const Sprite* GetCardFront() const { return SkinOf(Context.UsedFrontName).Front; }
-    const Sprite* GetCardNumberSprite(int number) const;  // the rank in the corner
-    const Sprite* GetCardCentreSprite(int number) const;  // the large one, or the court figure
-    const Sprite* GetCardSuitSprite(CardSuit suit) const;
+    const CardSprites& DefaultCardSprites() const { return Images.begin()->second; }
+    const CardSprites& UsedBack() const { return SkinOf(Context.UsedBkgName); }
+    const CardSprites& UsedFront() const { return SkinOf(Context.UsedFrontName); }
+    const Sprite* GetCardBkg() const { return UsedBack().Bkg; }
+    const Sprite* GetCardFront() const { return UsedFront().Front; }
+    const Sprite* GetCardNumberSprite(int number) const { return UsedFront().Rank(number); }
+    const Sprite* GetCardCentreSprite(int number) const { return UsedFront().Centre(number); }
+    const Sprite* GetCardSuitSprite(CardSuit suit) const { return UsedFront().Suit(suit); }
     const Sprite* GetCardSuitSprite(int number) const;
 
     // The price has been paid.
@@ -52,7 +62,6 @@ private:
     void LoadCardSprites();
     void LoadSave();
     const CardSprites& SkinOf(const std::string& id) const;
-    const Sprite* FaceSprite(const std::string& part) const;
 
     bool IsInitialed = false;
 };

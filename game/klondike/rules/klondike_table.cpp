@@ -244,8 +244,10 @@ MoveData KlondikeTable::UseMagicTool() {
     return Record(std::move(before));
 }
 
-void KlondikeTable::UseShuffleTool(Random& dice) {
+MoveData KlondikeTable::UseShuffleTool(Random& dice) {
+    const State before = now;
     TurnStock(ExplicitStock, Stock);
+    const MoveData move = Difference(before, now);
     std::vector<int*> hidden;
     for (int pile = Stock; pile < FirstWaste; ++pile)
         for (KlondikeCard& card : now.Piles[pile].Items)
@@ -253,6 +255,7 @@ void KlondikeTable::UseShuffleTool(Random& dice) {
     for (int i = static_cast<int>(hidden.size()) - 1; i > 0; --i)
         std::swap(*hidden[i], *hidden[dice.Between(0, i)]);
     history.clear();
+    return move;
 }
 
 MoveData KlondikeTable::AutoComplete() {

@@ -78,8 +78,9 @@ public:
     MoveData UseReverseTool();
     // The lowest card of the table goes to its waste, wherever it lies.
     MoveData UseMagicTool();
-    // Deals all hidden cards anew. What was before can't be taken back.
-    void UseShuffleTool(Random& dice);
+    // Deals all hidden cards anew; the answer names those that had been drawn. What was before can't be taken
+    // back.
+    MoveData UseShuffleTool(Random& dice);
     // The next step of a game that plays itself: first the whole stock turns over, then the cards leave.
     MoveData AutoComplete();
 

@@ -35,6 +35,10 @@ void HomePage::BeforeFirstOpen() {
         PopupManager::Instance().Enqueue(PageId::StartGamePopup,
                                          {GameParameters{.Source = PageId::HomePage}});
     });
+    klondikeButton->AddListener([] {
+        PopupManager::Instance().Enqueue(PageId::KlondikeStartGamePopup,
+                                         {GameParameters{.Source = PageId::HomePage}});
+    });
     RenewHeadImage();
     levelMapWidget->Initial();
     ListenToOthers();
@@ -96,6 +100,8 @@ void HomePage::OnFrame() {
 void HomePage::RenewUI() {
     Log::Debug(_LogTag(), "刷新主界面");
     TopMenu::Instance()->SetInteractable(true);
+    // One game at a time for whoever has just arrived.
+    klondikeButton->SetActive(UserInfo::Instance().Level() > 1, false);
 }
 
 void HomePage::RenewTopText() {
