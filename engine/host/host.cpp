@@ -65,6 +65,8 @@ void Host::TakeEvents() {
                     Guard("Keys", [&] { receiver->OnText(event.text.text); });
                 break;
             case SDL_WINDOWEVENT:
+                // Whatever the finger held, nobody will tell when it lets go.
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) pointer.Release(pointer.Position());
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
                     event.window.event == SDL_WINDOWEVENT_HIDDEN)
                     Application::SetPaused(true);

@@ -139,12 +139,12 @@ private:
     }
 
     void PlayAtRandom() {
-        const int patience = dice.Between(0, 150);
+        const int patience = dice.Between(0, 400);
         for (int i = 0; i < patience; ++i) {
             const KlondikeGame* game = FindGame();
             if (!game || game->GameState() != GameState::Playing) break;
-            if (!Try([&] { Touch(*game); })) return;
-            CheckTable(*game);
+            Try([&] { Touch(*game); });
+            if (dice.Chance(0.05)) CheckTable();
             driver.Wait(dice.Float(0, 0.5f));
         }
         const KlondikeGame* game = FindGame();
@@ -180,7 +180,8 @@ private:
                 break;
         }
         const auto [cards, destion] = game.Table().UseHintTool();
-        if (!cards.empty()) player.Tap(cards.front());
+        if (cards.empty()) return player.Recycle();
+        player.Tap(cards.front());
     }
 
     void Tool(const std::string& name) {
@@ -200,14 +201,22 @@ private:
         }
     }
 
-    // What is seen is what the table says.
-    static void CheckTable(const KlondikeGame& game) {
-        for (int card = 0; card < 52; ++card) {
-            const KlondikeCard& real = game.Table().Find(card);
-            const CardData& shown = *game.Card(card).Data;
-            if (shown.Number != real.Number || shown.IsShow != real.IsShow)
-                if (game.TakesTouches()) throw Driver::Failure{Fmt("card {0} shows something else", card)};
-        }
+    // Once all cards have landed, what is seen is what the table says.
+    void CheckTable() {
+        constexpr double longestTool = 6;
+        driver.Wait(longestTool);
+        const KlondikeGame* game = FindGame();
+        if (!game || !game->TakesTouches()) return;
+        for (int pile = 0; pile < Table::PileCount; ++pile)
+            for (const KlondikeCard& real : game->Table().Pile(pile).Items) {
+                const NormalCardItem& card = game->Card(real.Id);
+                const Node& node = card.GetNode();
+                if (!node.ActiveSelf()) continue;
+                if (card.Data->Number != real.Number || card.Face().ActiveSelf() != real.IsShow ||
+                    node.LocalPosition() != card.Place() || node.LocalScale().x != 1 || node.sortOrder)
+                    throw Driver::Failure{Fmt("{0} in pile {1} is seen otherwise than it lies",
+                                              CardNumbers::CardNumberToStr(real.Number), pile)};
+            }
     }
 
     void CheckLog() {
