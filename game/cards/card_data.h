@@ -50,6 +50,7 @@ struct CardData {
 };
 
 using CardDataPtr = std::shared_ptr<CardData>;
+using Cards = std::vector<CardDataPtr>;
 
 // What the undo history keeps of a card.
 struct CardSourceInfo {

@@ -89,8 +89,8 @@ TEST(Rules, RandomCardsKeepTheirOdds) {
 
 TEST(Rules, CardsBecomeFreeOnceNothingLiesOnThem) {
     // 2 and 3 lie on 0, 3 alone on 1.
-    const Rules::Cards desk{Card(0, 1, CardType::Common, {2, 3}), Card(1, 1, CardType::Common, {3}),
-                            Card(2, 1, CardType::Common, {}, {0})};
+    const Cards desk{Card(0, 1, CardType::Common, {2, 3}), Card(1, 1, CardType::Common, {3}),
+                     Card(2, 1, CardType::Common, {}, {0})};
     const auto freed = Rules::FreedCards(desk, {0, 1});
     ASSERT_EQ(freed.size(), 1u);
     EXPECT_EQ(freed[0]->SerialNo, 1);
@@ -101,7 +101,7 @@ TEST(Rules, CardsBecomeFreeOnceNothingLiesOnThem) {
 TEST(Rules, KeysFindTheirLock) {
     const auto key = Card(0, 0, CardType::Key);
     key->NodeParams = {0, 1};
-    Rules::Cards desk{key};
+    Cards desk{key};
     for (const auto& [pair, up] :
          std::vector<std::pair<int, std::vector<int>>>{{1, {}}, {1, {}}, {1, {0}}, {2, {}}}) {
         desk.push_back(Card(static_cast<int>(desk.size()), 0, CardType::Lock, up));
@@ -112,7 +112,7 @@ TEST(Rules, KeysFindTheirLock) {
 
 TEST(Rules, TheCloudAsksForSuitsThatLieBesideIt) {
     const auto suits = [](std::vector<int> beside) {
-        Rules::Cards desk{Card(0, 0, CardType::LockAndCloud, {}, {1}), Card(1, 14, CardType::Common, {0})};
+        Cards desk{Card(0, 0, CardType::LockAndCloud, {}, {1}), Card(1, 14, CardType::Common, {0})};
         for (const int number : beside) desk.push_back(Card(static_cast<int>(desk.size()), number));
         return Rules::ChooseCloudSuits(desk);
     };

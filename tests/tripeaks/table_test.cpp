@@ -12,70 +12,62 @@ using namespace Game;
 
 namespace {
 
-std::string Describe(const CardData& card) {
-    return Fmt("{0} {1} {2}", card.SerialNo, EnumName(card.CardType), GameEx::NumberStr(card));
-}
-
-template <class Pile>
-std::string Describe(const Pile& pile) {
-    std::string text;
-    for (const auto& card : pile) {
-        if constexpr (requires { card->Data; })
-            text += Describe(*card->Data) + "\n";
-        else
-            text += Describe(*card) + "\n";
+// What the player sees of a card is what its record says, and where it says.
+void ExpectShown(const TriPeaksGame& game, const CardItem& card, Vec3 place) {
+    SCOPED_TRACE(Fmt("{0} {1} {2}", card.Data->SerialNo, EnumName(card.Data->CardType),
+                     GameEx::NumberStr(*card.Data)));
+    EXPECT_FALSE(card.Waits());
+    EXPECT_LT((card.GetNode().LocalPosition() - place).Flat().Length(), 1);
+    const float scale = card.Data->Category == CardCategory::Desk ? card.Data->Scale[0] : 1;
+    EXPECT_NEAR(card.GetNode().LocalScale().x, scale, 0.01);
+    if (GameEx::IsNumberCard(*card.Data)) {
+        EXPECT_EQ(card.Face().ActiveSelf(), card.Data->IsShow);
     }
-    return text;
+    if (card.Data->Category == CardCategory::Desk && game.GameState() == GameState::Playing) {
+        EXPECT_EQ(card.Interactable(), game.Table().IsAvailable(*card.Data));
+    }
 }
 
-// What depends on chance or on seconds can't be compared.
-bool IsCertain(const LevelData& level) {
-    for (const CardDataPtr& card : level.Cards)
-        if (card->CardType == CardType::Random || card->CardType == CardType::TimeBomb) return false;
-    return true;
-}
-
-CardItem* ViewOf(const TriPeaksGame& game, const CardData& card) {
-    for (CardItem* view : game.DeskNodes())
-        if (view->Data->SerialNo == card.SerialNo) return view;
-    return nullptr;
+void ExpectAllShown(const TriPeaksGame& game) {
+    for (const CardItem* card : game.DeskNodes())
+        ExpectShown(game, *card, ExtensionHelper::ToVector(card->Data->Position));
+    for (const CardItem* card : game.WasteNodes())
+        if (card->GetNode().ActiveSelf()) ExpectShown(game, *card, {});
+    const auto stock = game.StockNodes();
+    for (int i = 0; i < static_cast<int>(stock.size()); ++i)
+        ExpectShown(game, *stock[i],
+                    {Rules::CalculateStockCardPosX(i, static_cast<int>(stock.size()), -90, 20), 0});
 }
 
 }  // namespace
 
-// The table on the screen and the one without a window play every level alike, move by move.
-TEST(TriPeaksGame, PlaysByTheRules) {
+// Every level, with whatever its cards do: when all has landed, the screen shows the table as it is.
+TEST(TriPeaksGame, ShowsWhatIsOnTheTable) {
     HeadlessTable table;
     for (const auto& [number, layout] : TriPeaksNormalHandler::Instance().LevelDictionary) {
-        if (!IsCertain(layout)) continue;
         SCOPED_TRACE(number);
         Dice().Seed(number);
         table.Deal(number);
+        table.Wait(9);
         const TriPeaksGame& game = table.Game();
-        game.GetNode().FindDeep("streakProgressWidget")->SetActive(false);
-        TriPeaksTable model(game.CurrentLevel(), Dice());
-        table.Wait(7);
-        for (int move = 0; !model.IsWon() && move < 100; ++move) {
-            ASSERT_EQ(Describe(game.DeskNodes()), Describe(model.Desk())) << "move " << move;
-            ASSERT_EQ(Describe(game.StockNodes()), Describe(model.Stock())) << "move " << move;
-            ASSERT_EQ(Describe(game.WasteNodes()), Describe(model.Waste())) << "move " << move;
-            for (const CardDataPtr& card : model.Desk())
-                ASSERT_EQ(game.CanPlay(*ViewOf(game, *card)), model.CanPlay(*card)) << Describe(*card);
-            const auto playable = model.PlayableCards();
-            if (!playable.empty()) {
-                HeadlessTable::Tap(*ViewOf(game, *playable.back()));
-                model.Play(playable.back());
-            } else if (model.CanDraw()) {
-                HeadlessTable::Tap(*game.StockNodes().front());
-                model.Draw();
-            } else {
-                break;
+        for (int move = 0; game.GameState() == GameState::Playing && move < 100; ++move) {
+            SCOPED_TRACE(Fmt("move {0}", move));
+            if (move % 4 == 0) {
+                table.Wait(5);
+                ExpectAllShown(game);
+                if (testing::Test::HasFailure()) return;
             }
-            table.Wait(4);
-            // Cards for the stock come one by one.
-            for (int i = 0; i < 20 && game.StockNodes().size() < model.Stock().size(); ++i) table.Wait(0.5);
+            const Cards playable = game.Table().PlayableCards();
+            const auto desk = game.DeskNodes();
+            const auto card = std::ranges::find_if(desk, [&](CardItem* one) { return game.CanPlay(*one); });
+            if (card != desk.end())
+                HeadlessTable::Tap(**card);
+            else if (playable.empty() && !game.StockNodes().empty())
+                HeadlessTable::Tap(*game.StockNodes().front());
+            else if (playable.empty())
+                break;
+            table.Wait(0.3);
         }
-        EXPECT_EQ(game.GameState() == GameState::Playing, !model.IsWon());
     }
 }
 
@@ -86,7 +78,7 @@ TEST(TriPeaksGame, ForgetsTheLevelBefore) {
     const TriPeaksGame& game = table.Game();
     const auto playSome = [&](int moves) {
         for (; moves > 0; --moves) {
-            for (CardItem* card : TriPeaksGame::Pile(game.DeskNodes()))
+            for (CardItem* card : game.DeskNodes())
                 if (game.CanPlay(*card)) HeadlessTable::Tap(*card);
             if (!game.StockNodes().empty()) HeadlessTable::Tap(*game.StockNodes().back());
             table.Wait(0.1);
@@ -107,8 +99,8 @@ TEST(TriPeaksGame, ForgetsTheLevelBefore) {
         EXPECT_EQ(game.ComboNum(), 0);
         EXPECT_EQ(UserInfo::Instance().Coins(), coins);
         std::set<const CardItem*> views;
-        for (const auto* pile : {&game.DeskNodes(), &game.StockNodes(), &game.WasteNodes()})
-            for (const CardItem* card : *pile) {
+        for (const auto& pile : {game.DeskNodes(), game.StockNodes(), game.WasteNodes()})
+            for (const CardItem* card : pile) {
                 EXPECT_TRUE(card->IsActive());
                 EXPECT_TRUE(views.insert(card).second) << "one view for two cards";
             }
@@ -177,7 +169,7 @@ TEST(TriPeaksGame, SavesWhatIsEarnedAtOnce) {
     table.Wait(7);
     const TriPeaksGame& game = table.Game();
     for (int move = 0; game.GameState() == GameState::Playing && move < 100; ++move) {
-        const auto& desk = game.DeskNodes();
+        const auto desk = game.DeskNodes();
         const auto card = std::ranges::find_if(desk, [&](CardItem* one) { return game.CanPlay(*one); });
         HeadlessTable::Tap(card == desk.end() ? *game.StockNodes().back() : **card);
         table.Wait(0.5);

@@ -8,7 +8,6 @@
 namespace Tools {
 
 using namespace Game;
-using Rules::Cards;
 
 namespace {
 

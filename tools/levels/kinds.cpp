@@ -9,7 +9,6 @@
 namespace Tools {
 
 using namespace Game;
-using Rules::Cards;
 
 namespace {
 

@@ -113,7 +113,7 @@ private:
 
     const DesignedLevel& level;
     const LevelData& layout;
-    const Rules::Cards desk;
+    const Cards desk;
     std::vector<std::string> broken;
 };
 

@@ -9,7 +9,6 @@
 namespace Tools {
 
 using namespace Game;
-using Cards = TriPeaksTable::Cards;
 
 namespace {
 
@@ -17,10 +16,13 @@ bool TakesHits(const CardData& card) {
     return GameEx::NeedEliminateMulitiTimes(card) && card.CardType != CardType::Balloon;
 }
 
+constexpr int SecondsPerMove = 2;  // of a player who doesn't hurry
+
 // Plays what `choose` says; draws when that is nothing.
 template <class Choose>
 bool PlayOut(TriPeaksTable& table, Choose choose) {
     while (!table.IsWon()) {
+        for (int i = 0; i < SecondsPerMove; ++i) table.PassSecond();
         if (const CardDataPtr card = choose())
             table.Play(card);
         else if (table.CanDraw())

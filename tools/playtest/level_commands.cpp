@@ -16,7 +16,7 @@ namespace {
 
 // A line a card, the top card last: pile, serial number, number, kind, side, whether a tap there would play
 // it now, and where to tap.
-std::string Cards(const std::string&) {
+std::string PrintCards(const std::string&) {
     const TriPeaksGame* game = Scene::Current().FindFirst<TriPeaksGame>();
     if (!game) throw Driver::Failure{"no level is being played"};
     std::ostringstream out;
@@ -69,7 +69,7 @@ void StartLevel(const std::string& number) {
 }  // namespace
 
 void AddLevelCommands(Driver& driver) {
-    driver.AddCommand("cards", Cards);
+    driver.AddCommand("cards", PrintCards);
     driver.AddCommand("play", [&driver](const std::string& pause) { return Play(driver, pause) + "\n"; });
     driver.AddCommand("deal", [](const std::string& number) { return StartLevel(number), ""; });
 }

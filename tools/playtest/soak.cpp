@@ -80,7 +80,7 @@ private:
     const CardItem* Choose(const TriPeaksGame& game, double skill) {
         for (const CardItem* card : game.DeskNodes())
             if (game.CanPlay(*card) && dice.Chance(skill)) return card;
-        const auto& pile =
+        const auto pile =
             game.StockNodes().empty() || dice.Chance(0.2) ? game.DeskNodes() : game.StockNodes();
         return pile.empty() ? nullptr : dice.Pick(pile);
     }

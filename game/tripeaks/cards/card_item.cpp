@@ -3,10 +3,7 @@
 #include "engine/graphics/pictures.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/log.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
 #include "framework/core/obj_pool.h"
-#include "framework/core/task_manager.h"
 #include "game/cards/card_manager.h"
 #include "game/cards/card_numbers.h"
 #include "game/cards/comm_sprite.h"
@@ -15,7 +12,7 @@
 #include "game/data/res_path.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/cards/card_property_increase_reduce.h"
-#include "game/tripeaks/rules/rules.h"
+#include "game/tripeaks/rules/tri_peaks_table.h"
 
 namespace Game {
 
@@ -36,11 +33,10 @@ CardSuit Twin(CardSuit suit) {
 
 }  // namespace
 
-void CardItem::Init(CardDataPtr data, CardPropertyBase* overlay, const Board* onBoard) {
+void CardItem::Init(CardDataPtr data, CardPropertyBase* overlay, const TriPeaksTable* onTable) {
     Release();
-    coins = step = 0;
-    AddTarget(0);
-    board = onBoard ? *onBoard : Board();
+    table = onTable;
+    waits = false;
     SetProperty(overlay);
     GetNode().sortOrder.reset();
     CG().alpha = 1;
@@ -49,7 +45,6 @@ void CardItem::Init(CardDataPtr data, CardPropertyBase* overlay, const Board* on
 }
 
 void CardItem::Release() {
-    RemoveTimeTask();
     GetNode().Visit(true, [](Node& part) { Tweens::Kill(part); });
     SetProperty(nullptr);
     SetClick(nullptr);
@@ -82,20 +77,7 @@ void CardItem::OnPointerDown(const PointerEvent& event) {
 // ---- turning and placing
 
 bool CardItem::IsAvailable() const {
-    return Rules::IsAvailable(*Data, board.HasUpCards(*this), board.IsInView(*this));
-}
-
-bool CardItem::FlipUp() {
-    const bool turned = CardBaseItem::FlipUp();
-    if (!turned) RenewUI();
-    AddTimeTask();
-    return turned;
-}
-
-void CardItem::FlipDown() {
-    const bool takesTouches = Interactable() && Data->Category != CardCategory::Desk;
-    CardBaseItem::FlipDown();
-    SetInteractable(takesTouches);
+    return !waits && (table ? table->IsAvailable(*Data) : Data->IsShow);
 }
 
 void CardItem::UpdatePosition() {
@@ -112,10 +94,18 @@ void CardItem::UpdateUI() {
 
 // ---- drawing
 
+void CardItem::ShowBack() {
+    Back().SetActive(true);
+    for (Node* part : {&Face(), &activTargetIcon->GetNode(), &buckle->GetNode(), &*propertyPrefabContainer})
+        part->SetActive(false);
+}
+
 void CardItem::RenewUI() {
+    if (waits) return;
     for (Node* part : {&*smallCardContainer, &*bigCardContainer, &coinIcon->GetNode()})
         part->SetActive(false);
     DrawBuckle();
+    activTargetIcon->GetNode().SetActive(IsOnDesk() && table->Gems(*Data) > 0);
     for (const auto& image : properties) image->GetNode().SetActive(false);
     paramsText->SetActive(false);
     progressText->SetActive(false);
@@ -163,9 +153,13 @@ void CardItem::DrawNumberKind() {
     }
 }
 
+bool CardItem::IsOnDesk() const {
+    return table && Data->Category == CardCategory::Desk;
+}
+
 // What lies on the card while it is on the desk.
 void CardItem::DrawOnDesk() {
-    coinIcon->GetNode().SetActive(coins > 0);
+    coinIcon->GetNode().SetActive(table && table->Coins(*Data) > 0);
     if (auto* dial = Property<CardPropertyIncreaseReduce>(); dial && GameEx::IsNumberChangableCard(*Data)) {
         dial->SetNum(Data->Number);
         return HideNumber();
@@ -193,8 +187,8 @@ void CardItem::DrawOnDesk() {
 void CardItem::DrawBomb() {
     const auto pictures = CommSprite::GetCardPropertyImage(Data->CardType);
     for (size_t i = 0; i < properties.size(); ++i) ShowPicture(*properties[i], pictures.at(i), BombPlace);
-    progressText->SetActive(Data->CardType == CardType::StepBomb);
-    const int left = Rules::BombLength - step;
+    progressText->SetActive(true);
+    const int left = Rules::BombLength - (table ? table->Steps(*Data) : 0);
     progressText->SetText(std::to_string(left));
     properties[1]->SetFillAmount(static_cast<float>(left) / Rules::BombLength);
 }
@@ -208,10 +202,12 @@ void CardItem::DrawFigure() {
         ShowPicture(*properties[0], pictures[0], {0, 200});
         ShowPicture(*properties[2], pictures[0], {0, -200});
     }
-    if (Data->CardType == CardType::Add && Data->Param() > 0) {
-        paramsText->SetActive(true);
-        paramsText->SetText(Fmt("+{0}", Data->Param()));
-    }
+    if (Data->CardType == CardType::Add) ShowAddsLeft(Data->Param());
+}
+
+void CardItem::ShowAddsLeft(int cards) {
+    paramsText->SetActive(cards > 0);
+    paramsText->SetText(Fmt("+{0}", cards));
 }
 
 void CardItem::ShowPicture(Image& image, const Sprite* sprite, Vec2 place) {
@@ -222,7 +218,6 @@ void CardItem::ShowPicture(Image& image, const Sprite* sprite, Vec2 place) {
 
 void CardItem::RenewPropertyStatus(bool show) {
     propertyPrefabContainer->SetActive(show && cardProperty);
-    coinIcon->GetNode().SetActive(show && coins > 0);
     if (!show && GameEx::IsNumberChangableCard(*Data)) DrawNormalNumber();
 }
 
@@ -234,84 +229,17 @@ const Sprite* CardItem::GetSuitSprite(bool isNumber2) const {
 
 // ---- what happens to the card
 
-bool CardItem::Eliminate() {
-    RemoveTimeTask();
-    const CardType type = Data->CardType;
-    const int hits = Data->Param();
-    const bool leaves = Rules::Eliminate(*Data);
-    if (type == CardType::Obstacle)
-        Log::Info(LogTag, "卡牌[{0}]障碍数:{1}-->{2}", Data->SerialNo, hits, Data->Param());
-    if (Data->CardType != type)
-        Log::Info(LogTag, "卡牌[{0}]类型变化:{1}-->{2}", Data->SerialNo, type, Data->CardType);
-    return leaves;
-}
-
-void CardItem::AddStepCounter(bool increase) {
-    if (!IsAvailable()) return;
-    step += increase ? 1 : -1;
+void CardItem::ShowCount(bool isBack) {
+    if (waits) return;
     if (GameEx::IsNumberChangableCard(*Data)) {
-        const int number = Rules::NextNumber(*Data, increase);
-        const bool up = (Data->CardType == CardType::Increase) == increase;
-        Log::Info(LogTag, "卡牌[{0}]数字变化:{1}-->{2}", Data->SerialNo, Data->Number, number);
-        Data->Number = number;
-        if (auto* dial = Property<CardPropertyIncreaseReduce>()) dial->Roll(number, up);
-    } else if (Data->CardType == CardType::StepBomb) {
-        if (step >= Rules::BombLength) return Bomb();
-        RenewBombStatus(Rules::BombLength - step, !increase);
+        const bool up = (Data->CardType == CardType::Increase) != isBack;
+        if (auto* dial = Property<CardPropertyIncreaseReduce>()) dial->Roll(Data->Number, up);
+        return;
     }
-}
-
-void CardItem::AddTimeTask() {
-    if (hasTimeTask || Data->CardType != CardType::TimeBomb || !IsAvailable()) return;
-    hasTimeTask = true;
-    step = 0;
-    const auto tick = [this] {
-        ++step;
-        RenewBombStatus(Rules::BombLength - step, false);
-    };
-    TaskManager::Instance()->Add(
-        TaskEntity::Countdown(Data->Id, Rules::BombLength, tick, [this] { Bomb(); }));
-}
-
-void CardItem::RemoveTimeTask() {
-    if (hasTimeTask) TaskManager::Instance()->Remove(Data->Id);
-    hasTimeTask = false;
-}
-
-void CardItem::RenewBombStatus(int left, bool isBack) {
+    const int left = Rules::BombLength - table->Steps(*Data);
     if (!isBack) CommHelper::PlayAudio(ResPath::CardBoom[left * 2 < Rules::BombLength ? 0 : 1]);
     Log::Debug(LogTag, "炸弹牌[{0}]进度:{1}/{2}", Data->SerialNo, left, Rules::BombLength);
     DrawBomb();
-}
-
-void CardItem::Bomb() {
-    Log::Info(LogTag, "炸弹牌[{0}]爆炸", Data->SerialNo);
-    Eliminate();
-    RenewUI();
-    CommHelper::PlayAudio(ResPath::Bomb);
-    MessageHub::Instance().Broadcast(MessageId::EliminateStockCards, {Rules::BombedCards, this});
-}
-
-// ---- coins and gems on the card
-
-void CardItem::AddCoins(int value) {
-    coins = value;
-    RenewUI();
-}
-
-int CardItem::CollectCoins() {
-    coinIcon->GetNode().SetActive(false);
-    return std::exchange(coins, 0);
-}
-
-void CardItem::AddTarget(int value) {
-    targetNum = value;
-    activTargetIcon->GetNode().SetActive(value > 0);
-}
-
-int CardItem::CollectTarget() {
-    activTargetIcon->GetNode().SetActive(false);
-    return std::exchange(targetNum, 0);
 }
 
 // ---- signs to the player

@@ -7,43 +7,33 @@
 
 namespace Game {
 
-// A card of a TriPeaks level. It draws its kind and counts what happens to itself; what it means for other
-// cards is the controller's business.
+class TriPeaksTable;
+
+// A card of a TriPeaks level as it is seen. It draws what the table says of its record, no more.
 class CardItem final : public CardBaseItem {
 public:
     static constexpr float TranslucentAlpha = 0.7f;  // out of view
 
-    // What the card needs to know of the board.
-    struct Board {
-        std::function<bool(const CardItem&)> HasUpCards = [](const CardItem&) { return false; };
-        std::function<bool(const CardItem&)> IsInView = [](const CardItem&) { return true; };
-    };
-
-    // A view from the pool begins anew with each card.
-    void Init(CardDataPtr data, CardPropertyBase* cardProperty = nullptr, const Board* board = nullptr);
+    // A view from the pool begins anew with each card. Without a table it is only a picture.
+    void Init(CardDataPtr data, CardPropertyBase* cardProperty = nullptr,
+              const TriPeaksTable* table = nullptr);
     // Leaves nothing behind that still runs.
     void Release();
     void SetClick(std::function<void(CardItem&)> handler);
 
+    // Until the player has seen what changed it, it keeps its looks and takes no touches.
+    void SetWaits(bool value) { waits = value; }
+    bool Waits() const { return waits; }
+
     bool IsAvailable() const override;
-    bool FlipUp() override;
-    void FlipDown() override;
     void UpdatePosition() override;
     void UpdateUI() override;
-    void RenewUI();  // leaves the card where it is
+    void RenewUI();   // leaves the card where it is
+    void ShowBack();  // while it is dealt
 
-    // What a play does to the card itself. True when it leaves the desk now.
-    bool Eliminate();
-    void AddStepCounter(bool increase);
-    void AddTimeTask();
-    void RemoveTimeTask();
-
-    int Coins() const { return coins; }
-    void AddCoins(int value);
-    int CollectCoins();
-    int TargetNum() const { return targetNum; }
-    void AddTarget(int value);
-    int CollectTarget();
+    // Its number has changed, or a bomb has come nearer to its end; with an undo, the other way.
+    void ShowCount(bool isBack = false);
+    void ShowAddsLeft(int cards);
 
     template <class Overlay>
     Overlay* Property() const {
@@ -68,11 +58,9 @@ private:
     void DrawBuckle();
     void DrawFigure();
     void DrawOnDesk();
+    bool IsOnDesk() const;
     void DrawBomb();
     void ShowPicture(Image& image, const Sprite* sprite, Vec2 place);
-    void Bomb();
-    void RenewBombStatus(int current, bool isBack);
-
     // The faces of cards with one number for two suits, and with two numbers.
     Handle<Node> smallCardContainer, bigCardContainer;
     Handle<Image> smallUpSuit, smallNumber, smallDownSuit;
@@ -83,9 +71,8 @@ private:
     Handle<Node> propertyPrefabContainer, arrowTran;
 
     Handle<CardPropertyBase> cardProperty;
-    Board board;
-    int coins = 0, targetNum = 0, step = 0;
-    bool hasTimeTask = false;
+    const TriPeaksTable* table = nullptr;
+    bool waits = false;
     Tween shake;
     TEMPLATE_FIELDS(CardItem, CardBaseItem, smallCardContainer, bigCardContainer, smallUpSuit, smallNumber,
                     smallDownSuit, bigUpNumber, bigUpSuit, bigDownNumber, bigDownSuit, properties, paramsText,

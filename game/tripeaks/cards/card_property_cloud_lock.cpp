@@ -1,8 +1,5 @@
 #include "game/tripeaks/cards/card_property_cloud_lock.h"
 
-#include <algorithm>
-
-#include "game/cards/card_numbers.h"
 #include "game/cards/comm_sprite.h"
 
 namespace Game {
@@ -23,8 +20,7 @@ void CardPropertyCloudLock::Initial() {
 }
 
 void CardPropertyCloudLock::SetSuits(const std::vector<CardSuit>& suits) {
-    _Suits = suits;
-    collected.assign(suits.size(), false);
+    shown.assign(suits.size(), false);
     for (size_t i = 0; i < sockets.size(); ++i) {
         sockets[i]->GetNode().SetActive(i < suits.size());
         if (i >= suits.size()) continue;
@@ -33,19 +29,16 @@ void CardPropertyCloudLock::SetSuits(const std::vector<CardSuit>& suits) {
     }
 }
 
-bool CardPropertyCloudLock::Eliminate(int number) {
-    const CardSuit suit = CardNumbers::GetCardSuit(number);
-    for (size_t i = 0; i < _Suits.size(); ++i) {
-        if (collected[i] || _Suits[i] != suit) continue;
-        collected[i] = true;
-        sockets[i]->SetColor({});
+void CardPropertyCloudLock::SetCollected(const std::vector<bool>& collected) {
+    for (size_t i = 0; i < collected.size(); ++i) {
+        if (shown[i] == collected[i]) continue;
+        shown[i] = collected[i];
+        sockets[i]->SetColor({1, 1, 1, shown[i] ? 1 : WantedAlpha});
         Node& socket = sockets[i]->GetNode();
         const Vec3 rest = socket.LocalScale();
         socket.SetLocalScale(rest * 1.8f);
         Tweens::Scale(socket, rest, 0.4f).SetEase(Ease::OutBack);
-        break;
     }
-    return !_Suits.empty() && std::find(collected.begin(), collected.end(), false) == collected.end();
 }
 
 }  // namespace Game

@@ -11,15 +11,14 @@ class CardPropertyCloudLock final : public CardPropertyBase {
 public:
     void Initial() override;
     void SetSuits(const std::vector<CardSuit>& suits);
-    // A card has left the desk. Answers whether the lock is open now.
-    bool Eliminate(int number);
+    // Those that have been played stand out.
+    void SetCollected(const std::vector<bool>& collected);
     Node& LockTop() const { return *lockTop; }
 
 private:
     Handle<Node> lockTop;
     std::vector<Handle<Image>> sockets;
-    std::vector<CardSuit> _Suits;
-    std::vector<bool> collected;
+    std::vector<bool> shown;
     TEMPLATE_FIELDS(CardPropertyCloudLock, CardPropertyBase, lockTop, sockets)
 };
 

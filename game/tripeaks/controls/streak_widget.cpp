@@ -28,36 +28,19 @@ StreakEntity StreakWidget::Reward(int stage) const {
 
 void StreakWidget::Begin(const std::shared_ptr<ActiveLevel>& level) {
     _Level = level;
-    ++breaks;
-    _History = {Step()};
-    UpdateUI();
+    Back({});
 }
 
-std::optional<StreakEntity> StreakWidget::Correct(int cardNumber, Image* suit) {
-    Step next{Stage(), Now().numbers, std::nullopt};
-    if (suit) {
-        const size_t slot = next.numbers.size();
-        next.numbers.push_back(cardNumber);
-        if (static_cast<int>(next.numbers.size()) >= Total()) next = {next.stage + 1, {}, Reward(next.stage)};
-        AnimSuit(*suit, slot, cardNumber, next.reward.has_value());
-    }
-    _History.push_back(std::move(next));
-    return Now().reward;
+void StreakWidget::Correct(const Cleared& card, Image& suit) {
+    now.Numbers.push_back(card.Number);
+    if (card.FillsRow) now = {Stage() + 1, {}};
+    AnimSuit(card, suit);
 }
 
-void StreakWidget::Clear() {
+void StreakWidget::Back(Streak streak) {
     ++breaks;
-    _History.push_back({Stage(), {}, std::nullopt});
+    now = std::move(streak);
     UpdateUI();
-}
-
-std::optional<StreakEntity> StreakWidget::Back() {
-    if (_History.size() < 2) return std::nullopt;
-    ++breaks;
-    const auto reward = Now().reward;
-    _History.pop_back();
-    UpdateUI();
-    return reward;
 }
 
 // ---- the row of cards
@@ -66,8 +49,8 @@ void StreakWidget::UpdateUI() {
     const auto total = static_cast<size_t>(Total());
     for (size_t i = 0; i < strikeItems.size(); ++i) {
         strikeItems[i].border->SetActive(i < total);
-        strikeItems[i].content->GetNode().SetActive(i < Now().numbers.size());
-        if (i < Now().numbers.size()) Colour(i, Now().numbers[i]);
+        strikeItems[i].content->GetNode().SetActive(i < now.Numbers.size());
+        if (i < now.Numbers.size()) Colour(i, now.Numbers[i]);
     }
     ShowRewards();
 }
@@ -77,23 +60,24 @@ void StreakWidget::Colour(size_t slot, int cardNumber) {
 }
 
 // The suit flies in a bow and becomes the card in its slot.
-void StreakWidget::AnimSuit(Image& suit, size_t slot, int cardNumber, bool completes) {
+void StreakWidget::AnimSuit(const Cleared& card, Image& suit) {
     constexpr float flight = 0.5f;
+    const auto slot = static_cast<size_t>(card.StreakSlot);
     Node& node = suit.GetNode();
     const Vec2 way = (strikeItems.at(slot).border->WorldPosition() - node.WorldPosition()).Flat();
     const Vec2 aside = Vec2{-way.y, way.x} * (way.x > 0 ? -0.5f : 0.5f);
     node.SetLocalScale(1);
     Tweens::Scale(node, 0.3f, flight).SetEase(Ease::InSine);
     Tweens::MoveBy(node, aside, flight / 2);
-    Tweens::MoveBy(node, way - aside, flight).OnComplete([=, this, suit = &suit, before = breaks] {
+    Tweens::MoveBy(node, way - aside, flight).OnComplete([this, card, slot, suit = &suit, before = breaks] {
         ObjPool::BackToPool(suit->GetNode());
         if (before != breaks) return;
-        Colour(slot, cardNumber);
+        Colour(slot, card.Number);
         Node& content = strikeItems[slot].content->GetNode();
         content.SetActive(true);
         content.SetLocalScale(1.5f);
         Tweens::Scale(content, 1, 0.25f).SetEase(Ease::OutBack);
-        if (completes) AnimRewards();
+        if (card.FillsRow) AnimRewards();
     });
 }
 

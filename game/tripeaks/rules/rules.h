@@ -9,8 +9,6 @@
 // layout's order; a card that has left is no longer in the list.
 namespace Game::Rules {
 
-using Cards = std::vector<CardDataPtr>;
-
 struct Match {
     bool IsAllowed = false;
     bool IsNumber2 = false;  // the desk card's second number is the one that fits

@@ -8,87 +8,32 @@
 
 namespace Game {
 
-TriPeaksTable::TriPeaksTable(const ActiveLevel& level, Random& dice, std::vector<StreakEntity> streakStages)
-    : dice(&dice),
-      streakStages(std::move(streakStages)),
-      numbers(level.CardNumbers.rbegin(), level.CardNumbers.rend()) {
-    DealDesk(level.LevelData);
-    const auto dealPile = [&](Cards cards, CardCategory category) {
-        for (CardDataPtr& card : cards) card = std::make_shared<CardData>(*card);
-        std::stable_sort(cards.begin(), cards.end(), [](const CardDataPtr& a, const CardDataPtr& b) {
-            return a->SiblingIndex < b->SiblingIndex;
-        });
-        for (const CardDataPtr& card : cards) card->Category = category;
-        return cards;
-    };
-    const auto number = [&](const CardDataPtr& card) {
-        if (GameEx::IsNumberCard(*card)) card->Number = GetANumber();
-    };
-    waste = dealPile(level.LevelData.GetWasteCards(), CardCategory::Waste);
-    std::for_each(waste.begin(), waste.end(), number);
-    stock = dealPile(level.LevelData.GetStockCards(), CardCategory::Stock);
-    std::for_each(stock.rbegin(), stock.rend(), number);
-}
-
 TriPeaksTable::TriPeaksTable(const TriPeaksTable& other)
     : dice(other.dice),
       streakStages(other.streakStages),
-      numbers(other.numbers),
-      desk(other.desk),
-      waste(other.waste),
-      stock(other.stock),
-      freeCards(other.freeCards),
-      steps(other.steps),
-      bombMoves(other.bombMoves),
+      now(other.now),
+      purses(other.purses),
+      seconds(other.seconds),
+      clearedSuits(other.clearedSuits),
       cloudSuits(other.cloudSuits),
+      keysForSale(other.keysForSale),
+      purchases(other.purchases),
+      fate(other.fate),
       scrolls(other.scrolls),
-      lastX(other.lastX),
-      viewLeft(other.viewLeft),
-      run(other.run),
-      stage(other.stage) {
-    for (Cards* pile : {&desk, &waste, &stock})
+      lastX(other.lastX) {
+    for (Cards* pile : {&now.desk, &now.waste, &now.stock})
         for (CardDataPtr& card : *pile) card = std::make_shared<CardData>(*card);
 }
 
-void TriPeaksTable::DealDesk(const LevelData& level) {
-    int highest = 0;
-    const Cards layout = level.GetDeskCards();
-    for (const CardDataPtr& record : layout) {
-        auto card = std::make_shared<CardData>(*record);
-        Rules::OpenFreeRandomCard(layout, *card);
-        highest = std::max(highest, card->SerialNo);
-        if (GameEx::IsNumberCard(*card)) {
-            card->Number = GetANumber();
-            if (card->CardType == CardType::Increase)
-                card->Number = CardNumbers::Add(card->Number, -card->Param(), true);
-            if (card->CardType == CardType::Reduce)
-                card->Number = CardNumbers::Add(card->Number, card->Param(), true);
-            if (card->CardType == CardType::Larger) card->Number2 = GetANumber();
-        }
-        desk.push_back(card);
-        lastX = std::max(lastX, card->Position[0]);
-    }
-    scrolls = level.IsScrollLevel;
-    viewLeft = Rules::ViewLeft(desk, lastX);
-    freeCards.resize(highest + 1);
-    steps.resize(highest + 1);
-    bombMoves.resize(highest + 1);
-    for (const CardDataPtr& card : desk) freeCards[card->SerialNo] = !Rules::HasUpCards(desk, *card);
-    cloudSuits = Rules::ChooseCloudSuits(desk);
-}
+// ---- what may be done
 
-int TriPeaksTable::GetANumber() {
-    if (numbers.empty()) {
-        numbers = CardNumbers::GenerateDeckNumbers(1);
-        dice->Shuffle(numbers);
-    }
-    const int number = numbers.back();
-    numbers.pop_back();
-    return number;
+int TriPeaksTable::Steps(const CardData& card) const {
+    return card.CardType == CardType::TimeBomb ? seconds.at(card.SerialNo)
+                                               : now.marks.at(card.SerialNo).steps;
 }
 
 bool TriPeaksTable::IsPartnerAvailable(const CardData& card) const {
-    const CardDataPtr* partner = Rules::Find(desk, card.Param());
+    const CardDataPtr* partner = Rules::Find(now.desk, card.Param());
     return !partner || IsAvailable(**partner);
 }
 
@@ -98,184 +43,159 @@ bool TriPeaksTable::CanPlay(const CardData& card) const {
     return Rules::CanEliminate(card, WasteTop(), isPartnerAvailable).IsAllowed;
 }
 
-TriPeaksTable::Cards TriPeaksTable::PlayableCards() const {
+Cards TriPeaksTable::PlayableCards() const {
     Cards playable;
-    for (const CardDataPtr& card : desk)
+    for (const CardDataPtr& card : now.desk)
         if (CanPlay(*card)) playable.push_back(card);
     return playable;
 }
 
+// A wild card has to be played on first.
 bool TriPeaksTable::CanDraw() const {
-    return !stock.empty() && !(WasteTop() && GameEx::IsWildCard(WasteTop()->CardType));
+    return !now.stock.empty() && CanUseWild();
 }
 
-void TriPeaksTable::Play(CardDataPtr card) {
+bool TriPeaksTable::CanUseWild() const {
+    return !WasteTop() || !GameEx::IsWildCard(WasteTop()->CardType);
+}
+
+// ---- playing a card of the desk
+
+Changes TriPeaksTable::Play(CardDataPtr card) {
     const CardType type = card->CardType;
-    if (type == CardType::Add) return TurnIntoStock(card);
-    PlayOnWaste(card, type);
-    TickTimeBombs();
+    if (type == CardType::Add) {
+        // It is taken back with the move before.
+        if (history.empty()) Remember(CardOperatorType::AddStockCards);
+        TurnIntoStock(card);
+        return Answer();
+    }
+    Remember();
+    const bool isNumber2 = Rules::CanEliminate(*card, WasteTop(), true).IsNumber2;
+    if (Rules::Eliminate(*card)) {
+        AddStep(card.get());
+        Clear(card, isNumber2 ? card->Number2 : card->Number, Cleared::Way::Played);
+        if (type == CardType::Scissors) CutBalloons();
+    } else {
+        TakeHit(card, type);
+    }
+    return Answer();
 }
 
-void TriPeaksTable::PlayOnWaste(const CardDataPtr& card, CardType type) {
-    if (!Rules::Eliminate(*card)) {
-        waste.pop_back();
-        if (waste.empty() && !stock.empty()) DrawTop();
-        return;
-    }
-    AddStep(card.get());
-    Leave(card);
-    PutOnWaste(card);
-    Reveal(card->BottomNodes);
-    if (type == CardType::Connected) {
-        if (const CardDataPtr* found = Rules::Find(desk, card->Param())) {
-            const CardDataPtr partner = *found;
-            Leave(partner);
-            PutOnWaste(partner);
-            Reveal(partner->BottomNodes);
+void TriPeaksTable::AddStep(const CardData* except) {
+    const int partner = except && except->CardType == CardType::Connected ? except->Param() : -1;
+    const Cards desk = now.desk;  // a bomb may go off on the way
+    for (auto place = desk.rbegin(); place != desk.rend(); ++place) {
+        CardData& card = **place;
+        if (&card == except || card.SerialNo == partner || !IsAvailable(card)) continue;
+        const int steps = ++now.marks[card.SerialNo].steps;
+        if (GameEx::IsNumberChangableCard(card)) {
+            card.Number = Rules::NextNumber(card, true);
+            changes.push_back(Counted{*place});
+        } else if (card.CardType == CardType::StepBomb) {
+            if (steps >= Rules::BombLength)
+                Bomb(*place);
+            else
+                changes.push_back(Counted{*place});
         }
     }
-    if (type == CardType::Scissors)
-        for (const CardDataPtr& other : desk)
-            if (other->CardType == CardType::Balloon) Rules::Eliminate(*other);
 }
 
-void TriPeaksTable::Draw() {
-    run = 0;
-    DrawTop();
-    TickTimeBombs();
+void TriPeaksTable::TakeHit(const CardDataPtr& card, CardType was) {
+    changes.push_back(Hit{card, now.waste.back(), was});
+    now.waste.pop_back();
+    if (now.waste.empty() && !now.stock.empty()) DrawTop();
+    Forget();
 }
 
-void TriPeaksTable::DrawTop() {
-    const CardDataPtr card = stock.back();
-    stock.pop_back();
-    PutOnWaste(card);
-    AddStep(nullptr);
+void TriPeaksTable::Clear(const CardDataPtr& card, int number, Cleared::Way how) {
+    ++now.combo;
+    now.starProgress += now.combo;
+    const Purse purse = std::exchange(purses[card->SerialNo], {});
+    Cleared cleared{card, how, number, now.combo, purse.coins, purse.gems};
+    const StreakEntity* reward = CountStreak(cleared);
+    changes.push_back(cleared);
+    if (reward) GiveReward(*reward);
+    TakeOff(card);
+    if (how != Cleared::Way::Taken) PutOnWaste(card);
+    Reveal(card->BottomNodes);
+    ClearPartner(*card, how);
 }
 
-void TriPeaksTable::UseWild() {
-    PutOnWaste(NewStockCard(CardType::Wild));
+// The second card of a tied pair needs no match.
+void TriPeaksTable::ClearPartner(const CardData& card, Cleared::Way how) {
+    if (card.CardType != CardType::Connected) return;
+    const CardDataPtr* found = Rules::Find(now.desk, card.Param());
+    if (!found) return;
+    const CardDataPtr partner = *found;
+    Clear(partner, partner->Number, how == Cleared::Way::Taken ? how : Cleared::Way::Along);
+}
+
+void TriPeaksTable::CutBalloons() {
+    for (const CardDataPtr& card : now.desk) {
+        if (card->CardType != CardType::Balloon) continue;
+        Rules::Eliminate(*card);
+        changes.push_back(SetLoose{card});
+    }
+    Forget();
 }
 
 void TriPeaksTable::PutOnWaste(const CardDataPtr& card) {
     card->Category = CardCategory::Waste;
     card->IsShow = true;
-    waste.push_back(card);
-}
-
-void TriPeaksTable::AddStep(const CardData* except) {
-    const int partner = except && except->CardType == CardType::Connected ? except->Param() : -1;
-    for (auto place = desk.rbegin(); place != desk.rend(); ++place) {
-        CardData& card = **place;
-        if (&card == except || card.SerialNo == partner || !IsAvailable(card)) continue;
-        ++steps[card.SerialNo];
-        if (GameEx::IsNumberChangableCard(card)) card.Number = Rules::NextNumber(card, true);
-        if (card.CardType == CardType::StepBomb && steps[card.SerialNo] >= Rules::BombLength) Bomb(card);
-    }
-}
-
-void TriPeaksTable::TickTimeBombs() {
-    for (const CardDataPtr& card : desk)
-        if (card->CardType == CardType::TimeBomb && (IsAvailable(*card) || bombMoves[card->SerialNo] > 0) &&
-            ++bombMoves[card->SerialNo] > TimeBombMoves)
-            Bomb(*card);
-}
-
-void TriPeaksTable::Bomb(CardData& card) {
-    card.CardType = CardType::Common;
-    const int lost = std::min<int>(Rules::BombedCards, static_cast<int>(stock.size()));
-    stock.erase(stock.begin(), stock.begin() + lost);
-}
-
-void TriPeaksTable::Leave(const CardDataPtr& card) {
-    CountStreak(*card);
-    TakeOff(card);
+    now.waste.push_back(card);
 }
 
 void TriPeaksTable::TakeOff(const CardDataPtr& card) {
-    std::erase(desk, card);
-    if (scrolls) viewLeft = Rules::ViewLeft(desk, lastX);
+    std::erase(now.desk, card);
+    for (const int number : {card->Number, card->Number2})
+        if (number > 0) ++clearedSuits[CardNumbers::GetCardSuit(number)];
+    if (scrolls) now.viewLeft = Rules::ViewLeft(now.desk, lastX);
     FeedCloud(card->Number);
 }
 
-void TriPeaksTable::FeedCloud(int number) {
-    const auto wanted = std::find(cloudSuits.begin(), cloudSuits.end(), CardNumbers::GetCardSuit(number));
-    if (wanted == cloudSuits.end()) return;
-    cloudSuits.erase(wanted);
-    if (!cloudSuits.empty()) return;
-    const auto found = std::find_if(desk.rbegin(), desk.rend(), [](const CardDataPtr& card) {
-        return card->CardType == CardType::LockAndCloud;
-    });
-    if (found == desk.rend()) return;
-    const CardDataPtr cloud = *found;
-    std::erase(desk, cloud);
-    Reveal(cloud->BottomNodes);
-}
+// ---- streaks
 
-void TriPeaksTable::Reveal(const std::vector<int>& serials) {
-    const Cards freed = Rules::FreedCards(desk, serials);
-    for (const CardDataPtr& card : freed) freeCards[card->SerialNo] = true;
-    for (const CardDataPtr& card : freed) FlipUp(card);
-}
-
-void TriPeaksTable::FlipUp(const CardDataPtr& card) {
-    card->IsShow = true;
-    switch (card->CardType) {
-        case CardType::Add:
-            TurnIntoStock(card);
-            break;
-        case CardType::Key:
-        case CardType::Lock:
-            RemoveKeyAndLock(card);
-            break;
-        case CardType::Random:
-            Rules::DecideRandomCard(*card, *dice, [this] { return GetANumber(); });
-            break;
-        default:
-            break;
-    }
-}
-
-void TriPeaksTable::RemoveKeyAndLock(const CardDataPtr& item) {
-    // A key and its lock that become free together are both turned; the first one takes the second along.
-    if (std::find(desk.begin(), desk.end(), item) == desk.end()) return;
-    const CardDataPtr partner = Rules::FindKeyPartner(desk, *item);
-    if (!partner) return;
-    TakeOff(item);
-    TakeOff(partner);
-    Reveal(item->BottomNodes);
-    Reveal(partner->BottomNodes);
-}
-
-void TriPeaksTable::TurnIntoStock(const CardDataPtr& addCard) {
-    for (int i = 0; i < addCard->Param(); ++i) stock.insert(stock.begin(), NewStockCard(CardType::Common));
-    TakeOff(addCard);
-    Reveal(addCard->BottomNodes);
-}
-
-CardDataPtr TriPeaksTable::NewStockCard(CardType type) {
-    auto card = std::make_shared<CardData>();
-    card->CardType = type;
-    card->Category = CardCategory::Stock;
-    if (GameEx::IsNumberCard(*card)) card->Number = GetANumber();
-    return card;
-}
-
-void TriPeaksTable::CountStreak(const CardData& card) {
-    if (streakStages.empty() || card.Number == 0) return;
-    const StreakEntity& reward = streakStages[std::min(stage, streakStages.size() - 1)];
-    if (++run < reward.Total) return;
-    run = 0;
-    ++stage;
-    GiveReward(reward);
+// Answers the reward of the row that this card fills.
+const StreakEntity* TriPeaksTable::CountStreak(Cleared& cleared) {
+    if (streakStages.empty() || cleared.Number == 0 || !GameEx::IsNumberCard(*cleared.Card)) return nullptr;
+    Streak& streak = now.streak;
+    const StreakEntity& stage = streakStages[std::min<size_t>(streak.Stage, streakStages.size() - 1)];
+    cleared.StreakSlot = static_cast<int>(streak.Numbers.size());
+    streak.Numbers.push_back(cleared.Number);
+    cleared.FillsRow = static_cast<int>(streak.Numbers.size()) >= stage.Total;
+    if (!cleared.FillsRow) return nullptr;
+    streak = {streak.Stage + 1, {}};
+    return &stage;
 }
 
 void TriPeaksTable::GiveReward(const StreakEntity& reward) {
-    const bool isWild = reward.RewardType == RewardType::WildCard;
-    if (!isWild && reward.RewardType != RewardType::OneCard) return;
-    for (int i = 0; i < (isWild ? 1 : reward.RewardQuantity); ++i) {
-        const int place = Rules::RandomStockPlace(static_cast<int>(stock.size()), *dice);
-        stock.insert(stock.begin() + place, NewStockCard(isWild ? CardType::Wild : CardType::Common));
+    Cards cards;
+    if (reward.RewardType == RewardType::WildCard) cards.push_back(NewStockCard(CardType::Wild));
+    if (reward.RewardType == RewardType::OneCard)
+        for (int i = 0; i < reward.RewardQuantity; ++i) cards.push_back(NewStockCard(CardType::Common));
+    SlipIntoStock(cards);
+    changes.push_back(StreakCompleted{reward, cards});
+}
+
+// ---- drawing
+
+Changes TriPeaksTable::Draw() {
+    Remember();
+    if (now.stock.back()->CardType != CardType::RemoveCards) {
+        now.combo = 0;
+        now.streak.Numbers.clear();
     }
+    DrawTop();
+    return Answer();
+}
+
+void TriPeaksTable::DrawTop() {
+    const CardDataPtr card = now.stock.back();
+    now.stock.pop_back();
+    PutOnWaste(card);
+    changes.push_back(Drawn{card});
+    AddStep(nullptr);
+    if (card->CardType == CardType::RemoveCards) RemoveOpenCards(card);
 }
 
 }  // namespace Game

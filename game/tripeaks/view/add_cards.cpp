@@ -1,6 +1,5 @@
-// New cards for the stock, from cards of the desk.
+// New cards on their way into the stock.
 
-#include "engine/basics/random.h"
 #include "game/data/comm_helper.h"
 #include "game/data/res_path.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
@@ -13,56 +12,49 @@ constexpr float FirstCard = 0.5f, NextCard = 0.4f;  // seconds
 
 }  // namespace
 
-CardDataPtr TriPeaksGame::GenerateStockCardData(CardType cardType) {
-    auto data = std::make_shared<CardData>();
-    data->CardType = cardType;
-    data->Category = CardCategory::Stock;
-    DealNumber(*data);
-    return data;
+// They are in the stock already, but nobody sees them there before they have come.
+void TriPeaksGame::AnnounceStockCards(const Cards& cards) {
+    for (const CardDataPtr& data : cards) {
+        CardItem& card = AddToStock(data);
+        card.CG().alpha = 0;
+        card.SetWaits(true);
+    }
+    UpdateStockCardsPosition(0.2f);
 }
 
-void TriPeaksGame::FlipUpAddCard(CardItem& item) {
-    const std::vector<int> freed = item.Data->BottomNodes;
-    AfterEliminateDeskCard(item);
+void TriPeaksGame::ShowChange(const TurnedIntoStock& change) {
+    CardItem& item = ViewOf(change.Card);
     item.SetInteractable(false);
     item.SetClick(nullptr);
     HideBottomButtons();
-    std::vector<CardDataPtr> cards;
-    for (int i = 0; i < item.Data->Param(); ++i) cards.push_back(GenerateStockCardData(CardType::Common));
-    _StockCardsInFlight += item.Data->Param();
-    addFlight = StartInLevel(DeskAddCardToStockPileAnim(&item, std::move(cards), addFlight));
-    CheckCardsStatus(freed);
-    AfterMove();
+    addFlight = StartInLevel(DeskAddCardToStockPileAnim(&item, Views(change.New), addFlight));
+    for (CardItem* card : Views(change.New)) _Flights[card] = addFlight;
 }
 
 // One card after the other jumps out of the Add card and slips under the stock. Several Add cards take turns.
-Routine TriPeaksGame::DeskAddCardToStockPileAnim(CardItem* addCard, std::vector<CardDataPtr> cards,
-                                                 RoutineHandle before) {
+Routine TriPeaksGame::DeskAddCardToStockPileAnim(CardItem* addCard, Pile cards, RoutineHandle before) {
     Node& from = addCard->GetNode();
     from.SetParent(*flightContainer, Node::Keep::World);
     from.sortOrder.reset();
     const Vec3 scale = from.LocalScale();
     if (!before.Ended()) co_await before;
     co_await Seconds(FirstCard);
-    for (const CardDataPtr& data : cards) {
-        CardItem& card = GenerateCard(data, *stockContainer);
-        Node& node = card.GetNode();
+    int left = static_cast<int>(cards.size());
+    for (CardItem* card : cards) {
+        Node& node = card->GetNode();
+        card->CG().alpha = 1;
         node.SetSiblingIndex(0);
         node.SetWorldPosition(from.WorldPosition());
         node.SetLocalScale(0);
-        const float x = CalculateStockCardPosX(-1);
+        const float x = card->Data->Position[0];
         const float height = std::abs(node.LocalPosition().y) / 2 + 20;
         CommHelper::PlayAudio(ResPath::AddCard);
         Tweens::Scale(node, 1, 0.2f);
         Tweens::Spin(node, {0, 0, x < node.LocalPosition().x ? 360.0f : -360.0f}, 0.7f);
         Tweens::JumpLocal(node, {x, 0}, height, 1, cardJumpTime)
             .SetEase(Ease::OutSine)
-            .OnComplete([this, &card] {
-                --_StockCardsInFlight;
-                AddToStock(card, 0);
-            });
-        --addCard->Data->NodeParams.front();
-        addCard->RenewUI();
+            .OnComplete([this, card] { LandInStock(*card); });
+        addCard->ShowAddsLeft(--left);
         from.SetLocalScale(scale * 1.1f);
         Tweens::Scale(from, scale, 0.3f);
         co_await Seconds(NextCard);
@@ -70,6 +62,14 @@ Routine TriPeaksGame::DeskAddCardToStockPileAnim(CardItem* addCard, std::vector<
     Tweens::Fade(from, 0, 0.4f);
     co_await Tweens::Scale(from, 0, 0.4f).SetEase(Ease::InBack);
     ReturnCard(*addCard);
+}
+
+void TriPeaksGame::ShowChange(const StockAdded& change) {
+    HideBottomButtons();
+    for (CardItem* card : Views(change.New)) {
+        Tweens::Fade(card->GetNode(), 1, 0.3f);
+        LandInStock(*card);
+    }
 }
 
 }  // namespace Game

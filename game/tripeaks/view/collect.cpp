@@ -8,6 +8,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/res_path.h"
 #include "game/data/user_info.h"
+#include "game/modes/game_ex.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {
@@ -46,9 +47,16 @@ void TriPeaksGame::AddCollectedCoins(int coins) {
     if (user.Coins() > user.SavedCoins) SaveManager::Instance().SaveInBackground();
 }
 
-void TriPeaksGame::CollectCoinsAnim(CardItem& card, int comboCoins) {
-    const int cardCoins = card.CollectCoins();
-    FloatLabel(Fmt("+{0}", comboCoins + cardCoins), card.GetNode().WorldPosition() + Vec3{0, 60});
+// The player has it at once, whatever still flies.
+void TriPeaksGame::Earn(const Cleared& change) {
+    AddCollectedCoins(GameEx::GetComboRewardCoins(CurrentLevel(), change.Combo));
+    _CoinsInFlight += change.Coins;
+    if (change.Gems > 0) CurrentLevel().SetTargetCount(CurrentLevel().TargetCount() + change.Gems);
+}
+
+// Where the card lay, below what it has uncovered.
+void TriPeaksGame::CollectCoinsAnim(CardItem& card, int comboCoins, int cardCoins) {
+    FloatLabel(Fmt("+{0}", comboCoins + cardCoins), card.GetNode().WorldPosition() - Vec3{0, 70});
     if (cardCoins > 0) FlyCoins(card.GetNode(), 5, cardCoins);
 }
 
@@ -60,14 +68,13 @@ void TriPeaksGame::FloatLabel(const std::string& text, Vec3 at) {
     node.SetWorldPosition(at);
     node.SetLocalScale(0.6f);
     Tweens::Scale(node, 1, 0.2f).SetEase(Ease::OutBack);
-    Tweens::MoveBy(node, {0, 150}, 1).SetEase(Ease::Linear);
+    Tweens::MoveBy(node, {0, 60}, 1).SetEase(Ease::Linear);
     Tweens::Fade(node, 0, 0.3f).SetDelay(0.7f).OnComplete([&node] { ObjPool::BackToPool(node); });
 }
 
 // They burst out of `from` and fly to the counter. The first one that lands brings all of `coins`.
 void TriPeaksGame::FlyCoins(Node& from, int count, int coins) {
     constexpr float burst = 0.25f, flight = 0.55f, interval = 0.05f;
-    _CoinsInFlight += coins;
     const Vec3 goal = TopMenu::Exists() ? TopMenu::Instance()->CoinRect().WorldPosition() : Vec3{400, 880};
     const Sprite* coin = CommSprite::GetRewardSprite(RewardType::Coin);
     for (int i = 0; i < count; ++i) {
@@ -93,8 +100,6 @@ void TriPeaksGame::FlyCoins(Node& from, int count, int coins) {
 // ---- gems
 
 void TriPeaksGame::CollectActivityTargetAnim(CardItem& card) {
-    const int gems = card.CollectTarget();
-    CurrentLevel().SetTargetCount(CurrentLevel().TargetCount() + gems);
     Node& node = GenerateImage(CommSprite::TargetIcon(), card.GetNode(), {88, 88}).GetNode();
     const Vec3 goal = collectedGemIcons->GetNode().WorldPosition();
     const float height = -std::abs(goal.y - node.WorldPosition().y) * 0.25f;
@@ -119,16 +124,16 @@ void TriPeaksGame::SetGemIcon(int count) {
 
 // ---- streaks
 
-void TriPeaksGame::GiveStreakReward(const StreakEntity& reward) {
-    Log::Info(LogTag(), "连击奖励,{0}", reward);
-    if (reward.RewardType == RewardType::Coin)
-        return FlyCoins(streakProgressWidget->FirstRewardIcon(), 10, reward.RewardQuantity);
-    const bool isWild = reward.RewardType == RewardType::WildCard;
-    for (int i = 0; i < (isWild ? 1 : reward.RewardQuantity); ++i) {
-        CardItem& card =
-            GenerateCard(GenerateStockCardData(isWild ? CardType::Wild : CardType::Common), *flightContainer);
-        ++_StockCardsInFlight;
-        StartInLevel(AnimStreakRewardCard(&card, static_cast<float>(i) * 0.25f));
+void TriPeaksGame::ShowChange(const StreakCompleted& change) {
+    Log::Info(LogTag(), "连击奖励,{0}", change.Reward);
+    if (change.Reward.RewardType == RewardType::Coin) {
+        _CoinsInFlight += change.Reward.RewardQuantity;
+        return FlyCoins(streakProgressWidget->FirstRewardIcon(), 10, change.Reward.RewardQuantity);
+    }
+    float delay = 0;
+    for (CardItem* card : Views(change.New)) {
+        _Flights[card] = StartInLevel(AnimStreakRewardCard(card, delay));
+        delay += 0.25f;
     }
 }
 
@@ -137,8 +142,8 @@ Routine TriPeaksGame::AnimStreakRewardCard(CardItem* card, float delay) {
     Node& node = card->GetNode();
     ExpectLanding(delay + 2.2f);
     HideBottomButtons();
-    card->CG().alpha = 0;
     co_await Seconds(delay + 0.5f);
+    node.SetParent(*flightContainer, Node::Keep::World);
     node.SetWorldPosition(streakProgressWidget->FirstRewardIcon().WorldPosition());
     node.SetLocalScale(0.35f);
     streakProgressWidget->AnimShiny();
@@ -146,16 +151,14 @@ Routine TriPeaksGame::AnimStreakRewardCard(CardItem* card, float delay) {
     Tweens::Fade(node, 1, 0.2f);
     Tweens::Scale(node, 0.8f, 0.5f).SetEase(Ease::OutBack, 1);
     Tweens::Rotate(node, {0, 0, 12}, 0.5f);
-    co_await Tweens::MoveBy(node, {0, 150}, 0.5f).SetEase(Ease::OutBack, 1);
+    // Beside the waste: its top card has to be seen.
+    co_await Tweens::MoveBy(node, {110, 60}, 0.5f).SetEase(Ease::OutBack, 1);
 
-    const int place = Rules::RandomStockPlace(static_cast<int>(_StockNodes.size()), Dice());
-    const Vec3 above = stockContainer->LocalToWorld(Vec2{CalculateStockCardPosX(place), 300});
+    const Vec3 above = stockContainer->LocalToWorld(Vec2{card->Data->Position[0], 300});
     Tweens::Rotate(node, {}, 0.3f);
     Tweens::Scale(node, stockContainer->LocalScale(), 0.6f);
     co_await Tweens::JumpWorld(node, above, 120, 1, 0.6f).SetEase(Ease::InOutSine);
-    --_StockCardsInFlight;
-    // Some may have been drawn meanwhile.
-    AddToStock(*card, std::min<int>(place, static_cast<int>(_StockNodes.size())));
+    LandInStock(*card);
 }
 
 }  // namespace Game

@@ -24,9 +24,8 @@ Routine TriPeaksGame::GameOverAnim(bool success) {
     SetUIsInteratable(false);
     StartInLevel(HurryOnTouch());
     HideBottomButtons();
-    for (CardItem* card : _DeskNodes) card->RemoveTimeTask();
     if (success) {
-        co_await Until([this] { return GameTime::Now() >= _FlightsEnd && _StockCardsInFlight == 0; });
+        co_await Until([this] { return GameTime::Now() >= _FlightsEnd && _Flights.empty(); });
         co_await ShowStockCoinAnim();
     }
     CommHelper::PlayAudio(success ? ResPath::GameOverSuccess : ResPath::GameOverFailed);
@@ -38,9 +37,9 @@ Routine TriPeaksGame::GameOverAnim(bool success) {
 Routine TriPeaksGame::ShowStockCoinAnim() {
     constexpr float interval = 0.3f, shortest = 0.12f, faster = 0.03f;
     const auto reward = GameEx::GetRemainCardsReward(CurrentLevel());
-    for (int i = 0; !_StockNodes.empty(); ++i) {
-        CardItem& card = *_StockNodes.back();
-        _StockNodes.pop_back();
+    const Pile stock = StockNodes();
+    for (int i = 0; i < static_cast<int>(stock.size()); ++i) {
+        CardItem& card = *stock[stock.size() - 1 - i];
         const int coins = Rules::RemainCardCoins(i, reward, GameEx::IsNumberCard(*card.Data));
         CommHelper::PlayAudio(ResPath::RestCard);
         // Side by side, so that each can be read.
@@ -58,7 +57,8 @@ Routine TriPeaksGame::ShowStockCoinAnim() {
 
 Routine TriPeaksGame::GameUIAnimOut() {
     // Of the waste only the top card is seen to go.
-    for (CardItem* card : _WasteNodes) card->GetNode().SetActive(card == _WasteNodes.back());
+    for (const CardDataPtr& card : _Table->Waste())
+        ViewOf(card).GetNode().SetActive(card == _Table->Waste().back());
     co_await Tweens::Fade(GetNode(), 0, 0.5f);
 }
 
@@ -71,8 +71,8 @@ LevelCompletedData TriPeaksGame::GetCompletedData(const ActiveLevel& level, Game
         data.RewardCoins += data.NeedRewardCoins;
         data.RewardGems += GameEx::GetCompletedRewardTargets(level);
     }
-    data.EliminateDeskCards = _EliminateCards;
-    data.CompleteStreaks = streakProgressWidget->Stage();
+    data.EliminateDeskCards = _Table->ClearedSuits();
+    data.CompleteStreaks = _Table->CurrentStreak().Stage;
     return data;
 }
 

@@ -9,13 +9,13 @@
 namespace Game {
 
 // The waste's top card is thrown at the card and used up.
-void TriPeaksGame::EliminateObstacleAnim(CardItem& card, CardType kind) {
+void TriPeaksGame::ShowChange(const Hit& change) {
     constexpr float flight = 0.4f;
-    CardItem& thrown = *_WasteNodes.back();
-    _WasteNodes.pop_back();
+    CardItem &card = ViewOf(change.Card), &thrown = ViewOf(change.Thrown);
     TidyWaste();
     Node& node = thrown.GetNode();
     Tweens::Kill(node);
+    node.SetActive(true);
     node.SetParent(*flightContainer, Node::Keep::World);
     const Vec3 from = node.LocalPosition();
     node.SetWorldPosition(card.GetNode().WorldPosition());
@@ -24,31 +24,22 @@ void TriPeaksGame::EliminateObstacleAnim(CardItem& card, CardType kind) {
     const float side = goal.x > from.x ? 1 : -1;
     node.SetLocalEuler({60, 0, 0});
     Tweens::Turn(node, {60, 0, -360 * side}, flight);
-    const auto reached = [this, &card, &thrown, kind](int point) {
+    const auto reached = [this, &card, &thrown, change](int point) {
         if (point > 0) return ReturnCard(thrown);
         CommHelper::PlayAudio(ResPath::CutObstacle);
-        if (kind == CardType::Obstacle) PlayParticles(kind, card.GetNode());
-        if (kind == CardType::Obstacle && card.Data->CardType == CardType::Common)
+        if (change.Was == CardType::Obstacle) PlayParticles(change.Was, card.GetNode());
+        if (change.Was == CardType::Obstacle && change.Card->CardType == CardType::Common)
             CommHelper::PlayAudio(ResPath::StoneExplode);
         card.RenewUI();
         card.Shake();
     };
     Tweens::PathLocal(node, {goal, goal + Vec3{50 * side, 25}}, flight, reached).SetEase(Ease::InSine);
     ExpectLanding(flight);
-    if (!_WasteNodes.empty() || _StockNodes.empty()) return;
-    Log::Info(LogTag(), "使用弃牌堆顶部牌后队列堆为空,从备用牌堆取出一张牌");
-    UseStockCard();
 }
 
-void TriPeaksGame::LiftCloud() {
+void TriPeaksGame::ShowChange(const CloudLifted& change) {
     _CloudLock = nullptr;
-    const auto cloud = std::find_if(_DeskNodes.rbegin(), _DeskNodes.rend(), [](const CardItem* card) {
-        return card->Data->CardType == CardType::LockAndCloud;
-    });
-    if (cloud == _DeskNodes.rend()) return;
-    CardItem* card = *cloud;
-    std::erase(_DeskNodes, card);
-    StartInLevel(EliminateCloudAnim(card));
+    StartInLevel(EliminateCloudAnim(&ViewOf(change.Card)));
 }
 
 Routine TriPeaksGame::EliminateCloudAnim(CardItem* cloudCard) {
@@ -65,31 +56,38 @@ Routine TriPeaksGame::EliminateCloudAnim(CardItem* cloudCard) {
     Node& cloud = cloudCard->GetNode();
     Tweens::Scale(cloud, cloud.LocalScale() * 1.5f, 1.5f).SetEase(Ease::Linear);
     Tweens::MoveBy(cloud, {-300, 0}, 1.5f).SetEase(Ease::Linear);
-    CheckCardsStatus(cloudCard->Data->BottomNodes);
-    AfterMove();
     co_await Tweens::Fade(cloud, 0, 1.5f).SetEase(Ease::Linear);
     ReturnCard(*cloudCard);
 }
 
 // A bomb takes cards from the far end of the stock.
-void TriPeaksGame::EliminateStockCards(int count, CardItem& bombCard) {
-    PlayParticles(CardType::StepBomb, bombCard.GetNode());
-    bombCard.Shake();
-    const int lost = std::min<int>(count, static_cast<int>(_StockNodes.size()));
-    Log::Info(LogTag(), "备用牌数量变化:{0}-->{1}", _StockNodes.size(), _StockNodes.size() - lost);
-    for (int i = 0; i < lost; ++i) {
-        CardItem& card = *_StockNodes.front();
-        _StockNodes.erase(_StockNodes.begin());
-        card.SetInteractable(false);
-        Node& node = card.GetNode();
+void TriPeaksGame::ShowChange(const Exploded& change) {
+    CardItem& bomb = ViewOf(change.Card);
+    Log::Info(LogTag(), "炸弹牌[{0}]爆炸", change.Card->SerialNo);
+    CommHelper::PlayAudio(ResPath::Bomb);
+    PlayParticles(CardType::StepBomb, bomb.GetNode());
+    bomb.RenewUI();
+    bomb.Shake();
+    for (CardItem* card : Views(change.Lost)) {
+        _Flights.erase(card);
+        card->SetInteractable(false);
+        Node& node = card->GetNode();
         Tweens::Fade(node, 0, 0.3f).SetDelay(0.6f);
         Tweens::Spin(node, {0, 0, Dice().Float(-120, 120)}, 1);
-        Tweens::MoveBy(node, {Dice().Float(-80, 80), -300}, 1)
-            .SetEase(Ease::InBack)
-            .OnComplete([this, &card] { ReturnCard(card); });
+        Tweens::MoveBy(node, {Dice().Float(-80, 80), -300}, 1).SetEase(Ease::InBack).OnComplete([this, card] {
+            ReturnCard(*card);
+        });
     }
     UpdateStockCardsPosition(0.2f);
-    ShowBottomButtons();
+}
+
+// What time does to the cards, while the level is played.
+Routine TriPeaksGame::CountSeconds() {
+    while (IsPlaying()) {
+        co_await Seconds(1);
+        if (!IsPlaying()) co_return;
+        if (const Changes changes = _Table->PassSecond(); !changes.empty()) Show(changes);
+    }
 }
 
 }  // namespace Game

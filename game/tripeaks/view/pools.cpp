@@ -10,13 +10,13 @@
 
 namespace Game {
 
-CardItem& TriPeaksGame::GenerateCard(const CardDataPtr& data, Node& parent, CardPropertyBase* cardProperty,
-                                     const CardItem::Board* onBoard) {
+CardItem& TriPeaksGame::GenerateCard(const CardDataPtr& data, Node& parent, CardPropertyBase* cardProperty) {
     CardItem& card = _CardPool->GetObject<CardItem>(parent);
     if (data->Id.empty()) data->Id = GenerateId();
     card.GetNode().name =
         Fmt("{0}{1}_{2}", EnumName(data->Category), data->SerialNo, GameEx::NumberStr(*data));
-    card.Init(data, cardProperty, onBoard);
+    card.Init(data, cardProperty, &*_Table);
+    _Views[data.get()] = &card;
     return card;
 }
 
@@ -59,6 +59,8 @@ Image& TriPeaksGame::GenerateImage(const Sprite* sprite, Node& at, Vec2 size) {
 }
 
 void TriPeaksGame::ReturnCard(CardItem& card) {
+    _Views.erase(card.Data.get());
+    _Flights.erase(&card);
     card.Release();
     ObjPool::BackToPool(card.GetNode());
 }
@@ -68,8 +70,6 @@ void TriPeaksGame::BackToPool() {
     if (_Level) _Level->GetNode().Destroy();
     GameTime::SetScale(1);
     _Level = Scene::Current().Create("level", GetNode()).Add<UIBaseBehaviour>();
-    for (Pile* pile : {&_DeskNodes, &_WasteNodes, &_StockNodes}) pile->clear();
-    _StockCardsInFlight = 0;
     _FlightsEnd = 0;
     if (!_CardPool) return;
     for (Node* card : _CardPool->GetUsingObjects()) ReturnCard(*card->Get<CardItem>());

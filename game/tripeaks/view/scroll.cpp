@@ -7,29 +7,22 @@ namespace Game {
 // Where the board lies so that the leftmost cards are in view.
 float TriPeaksGame::BoardX() const {
     if (!CurrentLevel().LevelData.IsScrollLevel) return 0;
-    const float middle = Rules::ViewLeft(Desk(), lastX) + Rules::ViewWidth / 2;
-    return -middle * boardContent->LocalScale().x;
+    return -(_Table->ViewLeft() + Rules::ViewWidth / 2) * boardContent->LocalScale().x;
 }
 
-bool TriPeaksGame::IsInView(const CardItem& card) const {
-    return !CurrentLevel().LevelData.IsScrollLevel ||
-           Rules::IsInView(*card.Data, Rules::ViewLeft(Desk(), lastX));
-}
-
-void TriPeaksGame::CheckNeedMoveGameBoard() {
-    if (_DeskNodes.empty()) return;
-    Tweens::Kill(*boardContent);
-    Tweens::MoveLocal(*boardContent, {BoardX(), boardContent->LocalPosition().y}, 0.3f);
-    RefreshView();
-}
-
-void TriPeaksGame::RefreshView() {
+void TriPeaksGame::FollowCards() {
+    if (!CurrentLevel().LevelData.IsScrollLevel || _Table->IsWon()) return;
+    const Vec3 place{BoardX(), boardContent->LocalPosition().y};
+    if (place != boardContent->LocalPosition()) {
+        Tweens::Kill(*boardContent);
+        Tweens::MoveLocal(*boardContent, place, 0.3f);
+    }
     bool all = true;
-    for (CardItem* card : _DeskNodes) {
-        const bool isInView = IsInView(*card);
+    for (CardItem* card : DeskNodes()) {
+        const bool isInView = _Table->IsInView(*card->Data);
         all &= isInView;
-        Tweens::Fade(card->GetNode(), isInView ? 1 : CardItem::TranslucentAlpha, 0.3f);
-        card->SetInteractable(card->IsAvailable());
+        const float alpha = isInView ? 1 : CardItem::TranslucentAlpha;
+        if (card->CG().alpha != alpha) Tweens::Fade(card->GetNode(), alpha, 0.3f);
     }
     scrollLeft->SetActive(!all);
 }

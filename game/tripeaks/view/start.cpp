@@ -14,12 +14,7 @@ namespace Game {
 
 namespace {
 
-constexpr float NextCard = 0.05f;  // seconds between two cards
-
-void ShowBack(CardItem& card) {
-    card.Back().SetActive(true);
-    card.Face().SetActive(false);
-}
+constexpr float NextCard = 0.05f, DropTime = 1.2f;  // seconds
 
 }  // namespace
 
@@ -29,22 +24,20 @@ Routine TriPeaksGame::GameStartAnim() {
     Tweens::Kill(GetNode());
     CanvasGroup().alpha = 1;
     const RoutineHandle hurry = StartInLevel(HurryOnTouch());
-    for (const Pile* pile : {&_DeskNodes, &_WasteNodes, &_StockNodes})
-        for (CardItem* card : *pile) card->CG().alpha = 0;
+    for (const auto& [data, card] : _Views) card->CG().alpha = 0;
     FadeControls(0, 0);
 
-    if (CurrentLevel().LevelData.IsScrollLevel) {
-        co_await ScrollAnimBeginGame();
-    } else {
-        const RoutineHandle stock = StartInLevel(BeginGameAddCardToStockPileAnim());
-        co_await BeginGameAddCardToDeskPileAnim();
-        co_await stock;
-    }
+    const RoutineHandle stock = StartInLevel(BeginGameAddCardToStockPileAnim());
+    const bool scrolls = CurrentLevel().LevelData.IsScrollLevel;
+    const RoutineHandle desk =
+        StartInLevel(scrolls ? ScrollAnimBeginGame() : BeginGameAddCardToDeskPileAnim());
+    co_await desk;
+    co_await stock;
     TurnDealtCards();
-    for (CardItem* card : _WasteNodes) StockAddToWastePileAnim(*card, 0.4f);
+    for (CardItem* card : WasteNodes()) StockAddToWastePileAnim(*card, 0.4f);
     co_await Seconds(0.4f);
     FadeControls(1, 0.5f);
-    for (CardItem* card : _DeskNodes) card->AddTimeTask();
+    StartInLevel(CountSeconds());
     hurry.Stop();
     GameTime::SetScale(1);
     SetUIsInteratable(true);
@@ -74,7 +67,7 @@ Routine TriPeaksGame::BeginGameAddCardToStockPileAnim() {
     co_await Seconds(0.6f);
     const auto fly = [&](CardItem& card, Vec2 from, Vec2 to) {
         Node& node = card.GetNode();
-        ShowBack(card);
+        card.ShowBack();
         card.CG().alpha = 1;
         node.SetLocalPosition(from);
         node.SetLocalEuler({-60, 0, -60});
@@ -83,67 +76,75 @@ Routine TriPeaksGame::BeginGameAddCardToStockPileAnim() {
         Tweens::JumpLocal(node, to, power, 1, flight);
         Tweens::Rotate(node, {}, flight);
     };
-    for (CardItem* card : Pile(_StockNodes)) {
+    for (CardItem* card : StockNodes()) {
         fly(*card, start, {card->Data->Position[0], 0});
         co_await Seconds(NextCard);
     }
     const Vec2 stock = (stockContainer->LocalPosition() - wasteContainer->LocalPosition()).Flat() *
                        (1 / wasteContainer->LocalScale().x);
-    for (CardItem* card : Pile(_WasteNodes)) {
+    for (CardItem* card : WasteNodes()) {
         fly(*card, start + stock, Vec2{firstStockCardXPos, 0} + stock);
         co_await Seconds(NextCard);
     }
     co_await Seconds(flight);
-    for (CardItem* card : _StockNodes) card->UpdateUI();
+    for (CardItem* card : StockNodes()) card->UpdateUI();
 }
 
 Routine TriPeaksGame::BeginGameAddCardToDeskPileAnim() {
-    constexpr float flight = 1.2f;
     co_await Seconds(0.2f);
     CommHelper::PlayAudio(ResPath::DeskCardsDown);
-    const float top = GameContext::GameAreaHeight / 2 + 150;
-    for (CardItem* card : Pile(_DeskNodes)) {
-        Node& node = card->GetNode();
-        const Vec3 place = node.LocalPosition(), scale = node.LocalScale(), angles = node.LocalEuler();
-        const float tilt = place.x > 0 ? 75 : -75;
-        ShowBack(*card);
-        card->CG().alpha = 1;
-        node.SetLocalPosition({0, top});
-        node.SetLocalEuler({tilt, tilt, 0});
-        node.SetLocalScale(scale * 1.5f);
-        Tweens::Scale(node, scale, 0.7f).SetEase(Ease::Linear);
-        Tweens::JumpLocal(node, place, std::abs(place.y - top) / 2, 1, flight).SetEase(Ease::OutQuart);
-        Tweens::Rotate(node, angles, flight).SetEase(Ease::Linear);
+    for (CardItem* card : DeskNodes()) {
+        DropCard(*card, 0);
         co_await Seconds(NextCard);
     }
-    co_await Seconds(flight);
+    co_await Seconds(DropTime);
 }
 
-// The board slides past, from its far end to where the level begins.
+// From above the screen to its place.
+void TriPeaksGame::DropCard(CardItem& card, float fromX) {
+    const float top = GameContext::GameAreaHeight / 2 + 150;
+    Node& node = card.GetNode();
+    const Vec3 place = node.LocalPosition(), scale = node.LocalScale(), angles = node.LocalEuler();
+    const float tilt = place.x > fromX ? 75 : -75;
+    card.ShowBack();
+    card.CG().alpha = 1;
+    node.SetLocalPosition({fromX, top});
+    node.SetLocalEuler({tilt, tilt, 0});
+    node.SetLocalScale(scale * 1.5f);
+    Tweens::Scale(node, scale, 0.7f).SetEase(Ease::Linear);
+    Tweens::JumpLocal(node, place, std::abs(place.y - top) / 2, 1, DropTime).SetEase(Ease::OutQuart);
+    Tweens::Rotate(node, angles, DropTime).SetEase(Ease::Linear);
+}
+
+// The board slides past from its far end to where the level begins, and the cards drop onto it on the way.
 Routine TriPeaksGame::ScrollAnimBeginGame() {
-    const float begin = BoardX();
-    const float end = begin - (lastX + Rules::ScrollMargin) * boardContent->LocalScale().x;
-    boardContent->SetLocalPosition({end, boardContent->LocalPosition().y});
-    for (const Pile* pile : {&_DeskNodes, &_WasteNodes, &_StockNodes})
-        for (CardItem* card : *pile) {
-            ShowBack(*card);
-            Tweens::Fade(card->GetNode(), 1, 0.3f);
-        }
-    co_await Seconds(0.5f);
-    co_await Tweens::MoveLocal(*boardContent, {begin, boardContent->LocalPosition().y}, 1.4f)
-        .SetEase(Ease::InOutSine);
-    scrollLeft->SetActive(true);
+    Pile cards = DeskNodes();
+    std::stable_sort(cards.begin(), cards.end(), [](const CardItem* a, const CardItem* b) {
+        return a->Data->Position[0] > b->Data->Position[0];
+    });
+    const Vec3 begin = boardContent->LocalPosition();
+    const float slide = static_cast<float>(cards.size()) * NextCard + DropTime / 2;
+    const float farthest = cards.front()->Data->Position[0] + Rules::ScrollMargin - Rules::ViewWidth / 2;
+    boardContent->SetLocalPosition({-farthest * boardContent->LocalScale().x, begin.y});
+    co_await Seconds(0.2f);
+    CommHelper::PlayAudio(ResPath::DeskCardsDown);
+    Tweens::MoveLocal(*boardContent, begin, slide).SetEase(Ease::InOutSine);
+    for (CardItem* card : cards) {
+        DropCard(*card, card->Data->Position[0] - 300);
+        co_await Seconds(NextCard);
+    }
+    co_await Seconds(DropTime);
 }
 
 void TriPeaksGame::TurnDealtCards() {
     CommHelper::PlayAudio(ResPath::FlipupCard);
-    for (CardItem* card : Pile(_DeskNodes)) {
+    for (CardItem* card : DeskNodes()) {
         if (card->Data->CardType == CardType::Connected) DealConnectedCardRope(*card);
         if (!card->Data->IsShow) continue;
         TurnOver(*card);
         DealConnectedCard(*card);
     }
-    if (CurrentLevel().LevelData.IsScrollLevel) RefreshView();
+    RefreshTable();
 }
 
 // A pair is tied once, from the card that lies higher. The rope lies over both, under whatever covers them.
@@ -152,10 +153,10 @@ void TriPeaksGame::DealConnectedCardRope(CardItem& card) {
     if (!partner || partner->Data->SiblingIndex > card.Data->SiblingIndex) return;
     const int order = std::max(*card.GetNode().sortOrder, *partner->GetNode().sortOrder) + 1;
     const int lift = order - *partner->GetNode().sortOrder;
-    const Rules::Cards above = Rules::FindUpCards(Desk(), partner->Data);
+    const Cards above = Rules::FindUpCards(_Table->Desk(), partner->Data);
     if (std::find(above.begin(), above.end(), card.Data) == above.end())
         for (const CardDataPtr& data : above)
-            if (data != partner->Data) *ViewOf(data)->GetNode().sortOrder += lift;
+            if (data != partner->Data) *ViewOf(data).GetNode().sortOrder += lift;
     Rope& rope = _RopePool->GetObject<Rope>(*ropeContainer);
     rope.GetNode().SetLocalPosition({});
     rope.GetNode().sortOrder = order;

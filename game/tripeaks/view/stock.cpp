@@ -15,78 +15,69 @@ constexpr int FirstLevelWithBottomButtons = 3;
 
 }  // namespace
 
-// A wild card has to be played on first.
-bool TriPeaksGame::CanDraw() const {
-    return !_StockNodes.empty() &&
-           (_WasteNodes.empty() || !GameEx::IsWildCard(_WasteNodes.back()->Data->CardType));
-}
-
 // Whichever card of the fan is touched, the top one is drawn.
 void TriPeaksGame::ClickStockCard() {
-    if (!IsPlaying() || _StockNodes.empty()) return;
-    if (!CanDraw()) {
+    if (!IsPlaying() || _Table->Stock().empty() || ViewOf(_Table->Stock().back()).Waits()) return;
+    if (!_Table->CanDraw()) {
         CommHelper::PlayAudio(ResPath::ClickWrong);
-        return _WasteNodes.back()->Shake();
+        return ViewOf(_Table->Waste().back()).Shake();
     }
-    if (_StockNodes.back()->Data->CardType != CardType::RemoveCards) {
-        if (streakProgressWidget->Current() > 0) streakProgressWidget->AnimStreakShake();
-        SetComboNum(0);
-        streakProgressWidget->Clear();
-    }
-    CommHelper::PlayAudio(ResPath::FlipupCard);
-    UseStockCard();
+    if (streakProgressWidget->Current() > 0) streakProgressWidget->AnimStreakShake();
+    const Cards missed = _Table->PlayableCards();
+    const Changes changes = _Table->Draw();
+    SetComboNum(_Table->Combo());
+    if (_Table->CurrentStreak().Numbers.empty()) streakProgressWidget->Clear();
+    if (!missed.empty()) MissEliminateCards(missed);
+    Show(changes);
 }
 
-void TriPeaksGame::UseStockCard() {
-    CardItem& card = *_StockNodes.back();
-    _StockNodes.pop_back();
-    UpdateStockCardsPosition(0.2f);
-    Pile missed;
-    for (CardItem* active : GetActiveCards())
-        if (CanEliminate(*active)) missed.push_back(active);
-    AddToWastePile(card);
+void TriPeaksGame::ShowChange(const Drawn& change) {
+    CommHelper::PlayAudio(ResPath::FlipupCard);
+    CardItem& card = ViewOf(change.Card);
+    PutOnWaste(card);
     StockAddToWastePileAnim(card, 0.4f);
-    if (!missed.empty()) MissEliminateCards(missed);
-    AddStep(nullptr);
-    AfterMove();
+    UpdateStockCardsPosition(0.2f);
 }
 
 // Shows what could have been played instead.
-void TriPeaksGame::MissEliminateCards(const Pile& missed) {
+void TriPeaksGame::MissEliminateCards(const Cards& missed) {
     CommHelper::PlayAudio(ResPath::MissEliminateCard);
-    for (CardItem* card : missed) card->Shake();
+    for (CardItem* card : Views(missed)) card->Shake();
 }
 
 // ---- the fan
 
-float TriPeaksGame::CalculateStockCardPosX(int index) const {
-    return Rules::CalculateStockCardPosX(index, static_cast<int>(_StockNodes.size()), firstStockCardXPos,
+float TriPeaksGame::StockX(int index) const {
+    return Rules::CalculateStockCardPosX(index, static_cast<int>(_Table->Stock().size()), firstStockCardXPos,
                                          stockCardPadding);
 }
 
 void TriPeaksGame::UpdateStockCardsPosition(float animTime) {
-    for (int i = 0; i < static_cast<int>(_StockNodes.size()); ++i) {
-        CardItem& card = *_StockNodes[i];
-        Node& node = card.GetNode();
-        const Vec3 place{CalculateStockCardPosX(i), 0};
-        card.Data->Position = {place.x, 0, 0};
-        node.SetSiblingIndex(i);
-        if (node.LocalPosition() == place) continue;
-        Tweens::Kill(node);
-        node.SetLocalEuler({});
-        Tweens::MoveLocal(node, place, animTime);
+    int index = 0;
+    for (CardItem* card : StockNodes()) {
+        const Vec3 place{StockX(index), 0};
+        card->Data->Position = {place.x, 0, 0};
+        Node& node = card->GetNode();
+        if (!card->Waits()) {
+            node.SetSiblingIndex(index);
+            if (node.LocalPosition() != place) {
+                Tweens::Kill(node);
+                node.SetLocalEuler({});
+                Tweens::MoveLocal(node, place, animTime);
+            }
+        }
+        ++index;
     }
 }
 
-void TriPeaksGame::AddToStock(CardItem& card, int position) {
-    card.Data->IsShow = !GameEx::IsNumberCard(*card.Data);
-    card.Data->Category = CardCategory::Stock;
-    card.SetClick([this](CardItem&) { ClickStockCard(); });
-    card.SetInteractable(true);
+// A card that flew here takes its place in the fan.
+void TriPeaksGame::LandInStock(CardItem& card) {
+    _Flights.erase(&card);
+    card.SetWaits(false);
     card.GetNode().SetParent(*stockContainer, Node::Keep::World);
-    _StockNodes.insert(_StockNodes.begin() + position, &card);
     card.RenewUI();
     UpdateStockCardsPosition(0.3f);
+    RefreshTable();
 }
 
 // In a flat bow, turning its face up on the way.
@@ -106,7 +97,7 @@ void TriPeaksGame::StockAddToWastePileAnim(CardItem& card, float animTime) {
 // ---- when it is used up
 
 void TriPeaksGame::ShowBottomButtons() {
-    if (_DeskNodes.empty() || !_StockNodes.empty() || _StockCardsInFlight > 0) return;
+    if (_Table->IsWon() || !_Table->Stock().empty()) return HideBottomButtons();
     if (UserInfo::Instance().Level() < FirstLevelWithBottomButtons || endLevel->ActiviSelf()) return;
     Node& node = endLevel->GetNode();
     Tweens::Kill(node);

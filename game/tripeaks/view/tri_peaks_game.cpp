@@ -33,24 +33,16 @@ void TriPeaksGame::InitialController() {
     _ImagePool.emplace(imageTemplate, 0, &*poolsContainer);
     _LabelPool.emplace(labelTemplate, 0, &*poolsContainer);
     _RopePool.emplace(ropeTemplate, 0, &*poolsContainer);
-    board.HasUpCards = [this](const CardItem& card) { return Rules::HasUpCards(Desk(), *card.Data); };
-    board.IsInView = [this](const CardItem& card) { return IsInView(card); };
 
     endLevel->AddListener([this] { EndLevel(); });
     quitButton->AddListener([this] { EndLevel(); });
     soundButton->AddListener([this] { soundButton->SetStatus(CommHelper::SwitchSound()); });
     musicButton->AddListener([this] { musicButton->SetStatus(CommHelper::SwitchMusic()); });
 
-    MessageHub& messages = MessageHub::Instance();
-    messages.AddListener(MessageId::EliminateStockCards,
-                         [game = Handle<TriPeaksGame>(this)](const Args& data) {
-                             if (CardItem* bomb = Arg<CardItem*>(data, 1))
-                                 game->EliminateStockCards(Arg<int>(data, 0), *bomb);
-                         });
-    messages.AddListener(MessageId::ChangeCardSkin, [game = Handle<TriPeaksGame>(this)](const Args&) {
-        for (const Pile* pile : {&game->_DeskNodes, &game->_StockNodes, &game->_WasteNodes})
-            for (CardItem* card : *pile) card->RenewUI();
-    });
+    MessageHub::Instance().AddListener(MessageId::ChangeCardSkin,
+                                       [game = Handle<TriPeaksGame>(this)](const Args&) {
+                                           for (const auto& [data, card] : game->_Views) card->RenewUI();
+                                       });
 }
 
 // The tools come with their own issue; their places wait in the template.
@@ -80,7 +72,6 @@ void TriPeaksGame::BeforeHide() {
 
 void TriPeaksGame::Run() {
     _CloudLock = nullptr;
-    _EliminateCards.clear();
     _CollectedCoins = 0;
     CurrentLevel().SetTargetCount(0);
     SetGemIcon(0);
@@ -102,26 +93,6 @@ void TriPeaksGame::ShowRightButtons(bool show) {
     musicButton->SetStatus(UserInfo::Instance().IsMusicOn);
     soundButton->SetStatus(UserInfo::Instance().IsSoundOn);
     rightButtonsBkg->SetActive(show);
-}
-
-// ---- cards and their views
-
-Rules::Cards TriPeaksGame::Desk() const {
-    Rules::Cards records;
-    for (const CardItem* card : _DeskNodes) records.push_back(card->Data);
-    return records;
-}
-
-CardItem* TriPeaksGame::ViewOf(const CardDataPtr& data) const {
-    for (CardItem* card : _DeskNodes)
-        if (card->Data == data) return card;
-    return nullptr;
-}
-
-CardItem* TriPeaksGame::DeskCard(int serialNo) const {
-    const Rules::Cards desk = Desk();
-    const CardDataPtr* found = Rules::Find(desk, serialNo);
-    return found ? ViewOf(*found) : nullptr;
 }
 
 }  // namespace Game

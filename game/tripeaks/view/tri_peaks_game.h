@@ -9,14 +9,14 @@
 #include "game/tripeaks/cards/card_item.h"
 #include "game/tripeaks/controls/streak_widget.h"
 #include "game/tripeaks/rules/rewards.h"
-#include "game/tripeaks/rules/rules.h"
+#include "game/tripeaks/rules/tri_peaks_table.h"
 
 namespace Game {
 
 class CardPropertyCloudLock;
 
-// The table on which TriPeaks levels are played. It shows what the rules say: a play counts at once, and the
-// cards fly after it, so the next tap never waits for them. Every theme has a source file of its own.
+// Shows a TriPeaks level. A move is the table's at once; the cards fly after it, so the next tap never waits
+// for them. Every theme has a source file of its own.
 class TriPeaksGame final : public GameBase {
 public:
     using Pile = std::vector<CardItem*>;
@@ -30,9 +30,10 @@ public:
     void Show() override;
     void BeforeHide() override;
 
-    const Pile& DeskNodes() const { return _DeskNodes; }
-    const Pile& WasteNodes() const { return _WasteNodes; }  // the last card is on top
-    const Pile& StockNodes() const { return _StockNodes; }  // the last card is drawn next
+    Pile DeskNodes() const { return Views(_Table->Desk()); }
+    Pile WasteNodes() const { return Views(_Table->Waste()); }  // the last card is on top
+    Pile StockNodes() const { return Views(_Table->Stock()); }  // the last card is drawn next
+    const TriPeaksTable& Table() const { return *_Table; }
     // Whether a tap on it would play it now, or draw.
     bool CanPlay(const CardItem& card) const;
 
@@ -49,15 +50,11 @@ private:
 
     // ---- Laying the cards out (board.cpp)
     void GenerateBoard();
-    void InitialDeskCards(const LevelData& level);
-    void InitialWasteCards(const LevelData& level);
-    void InitialStockCards(const LevelData& level);
+    std::vector<StreakEntity> StreakStages() const;
     CardItem& AddToDesk(const CardDataPtr& data);
-    void DealNumber(CardData& data);
-    int GetANumber();
-    void DealCoinCards();
-    void DealTargetCards();
-    void DeskCardAnimArrow();
+    CardItem& AddToStock(const CardDataPtr& data);
+    CardItem& ViewOf(const CardDataPtr& data) const { return *_Views.at(data.get()); }
+    Pile Views(const Cards& cards) const;
 
     // ---- The deal (start.cpp)
     Routine GameStartAnim();
@@ -65,13 +62,13 @@ private:
     Routine BeginGameAddCardToStockPileAnim();
     Routine BeginGameAddCardToDeskPileAnim();
     Routine ScrollAnimBeginGame();
+    void DropCard(CardItem& card, float fromX);
     void TurnDealtCards();
     void FadeControls(float alpha, float seconds);
     void DealConnectedCardRope(CardItem& card);
 
     // ---- Views from pools (pools.cpp)
-    CardItem& GenerateCard(const CardDataPtr& data, Node& parent, CardPropertyBase* cardProperty = nullptr,
-                           const CardItem::Board* board = nullptr);
+    CardItem& GenerateCard(const CardDataPtr& data, Node& parent, CardPropertyBase* cardProperty = nullptr);
     CardPropertyBase* GenerateCardProperty(CardType cardType);
     Image& GenerateImage(const Sprite* sprite, Node& at, Vec2 size);
     void PlayParticles(CardType cardType, const Node& at);
@@ -83,75 +80,84 @@ private:
     RoutineHandle StartInLevel(Routine routine);
     void DelayInLevel(float seconds, std::function<void()> action);
 
+    // ---- What moves change is shown one after the other (show.cpp)
+    void Show(const Changes& changes);
+    void RefreshTable();
+    void Win();
+
     // ---- Playing a card of the desk (play.cpp)
     void ClickDeskCard(CardItem& card);
-    Rules::Match CanEliminate(const CardItem& desk) const;
-    void AddStep(const CardItem* except);
-    void AfterMove();
-    void Eliminate(CardItem& card, bool isNumber2);
-    void TakePartnerAlong(CardItem& card, CardItem& partner);
+    void ShowChange(const Cleared& change);
+    void ShowChange(const SetLoose& change);
     void LoosenRope(CardItem& card);
-    void FeedStreak(const CardItem& card, bool isNumber2);
-    void CutBalloons();
-    void AfterEliminateDeskCard(CardItem& card);
-    void AddToWastePile(CardItem& card);
+    void FeedStreak(const Cleared& change);
+    void TakeAway(CardItem& card);
+    void PutOnWaste(CardItem& card);
     void DeskAddToWastePileAnim(CardItem& card);
     void LandOnWaste(CardItem& card);
     void TidyWaste();
     void ExpectLanding(float seconds);
-    Pile GetActiveCards() const;
-    void Win();
 
     // ---- What is revealed (reveal.cpp)
-    void CheckCardsStatus(const std::vector<int>& serials);
-    void FlipUp(CardItem& card);
+    void ShowChange(const Freed& change);
+    void ShowChange(const Decided& change);
+    void ShowChange(const Counted& change) { ViewOf(change.Card).ShowCount(); }
+    void ShowChange(const Unlocked& change);
     void TurnOver(CardItem& card);
-    void DecideRandomCard(CardItem& card);
-    void PairKeyAndLock(CardItem& item);
     CardItem* GetConnectedCard(const CardItem& card) const;
     void DealConnectedCard(CardItem& card);
 
     // ---- Combos, coins and gems (collect.cpp)
     void ShowCombo(int num) override;
     void ClearCombo() override;
+    void Earn(const Cleared& change);
     void AddCollectedCoins(int coins);
-    void CollectCoinsAnim(CardItem& card, int comboCoins);
+    void CollectCoinsAnim(CardItem& card, int comboCoins, int cardCoins);
     void FlyCoins(Node& from, int count, int coins);
     void FloatLabel(const std::string& text, Vec3 at);
     void CollectActivityTargetAnim(CardItem& card);
     void SetGemIcon(int count);
-    void GiveStreakReward(const StreakEntity& reward);
+    void ShowChange(const StreakCompleted& change);
     Routine AnimStreakRewardCard(CardItem* card, float delay);
 
     // ---- Hits, clouds and bombs (obstacles.cpp)
-    void EliminateObstacleAnim(CardItem& card, CardType kind);
-    void LiftCloud();
+    void ShowChange(const Hit& change);
+    void ShowChange(const CloudLifted& change);
     Routine EliminateCloudAnim(CardItem* cloudCard);
-    void EliminateStockCards(int count, CardItem& bombCard);
+    void ShowChange(const Exploded& change);
+    Routine CountSeconds();
 
     // ---- Stock and waste (stock.cpp)
-    bool CanDraw() const;
     void ClickStockCard();
-    void UseStockCard();
-    void MissEliminateCards(const Pile& missed);
-    float CalculateStockCardPosX(int index) const;
+    void ShowChange(const Drawn& change);
+    void MissEliminateCards(const Cards& missed);
+    float StockX(int index) const;
+    void LandInStock(CardItem& card);
     void UpdateStockCardsPosition(float animTime);
-    void AddToStock(CardItem& card, int position);
     void StockAddToWastePileAnim(CardItem& card, float animTime);
     void ShowBottomButtons();
     void HideBottomButtons();
 
     // ---- Wide boards (scroll.cpp)
-    bool IsInView(const CardItem& card) const;
     float BoardX() const;
-    void CheckNeedMoveGameBoard();
-    void RefreshView();
+    void FollowCards();
 
     // ---- New cards for the stock (add_cards.cpp)
-    CardDataPtr GenerateStockCardData(CardType cardType);
-    void FlipUpAddCard(CardItem& item);
-    Routine DeskAddCardToStockPileAnim(CardItem* addCard, std::vector<CardDataPtr> cards,
-                                       RoutineHandle before);
+    void AnnounceStockCards(const Cards& cards);
+    void ShowChange(const TurnedIntoStock& change);
+    Routine DeskAddCardToStockPileAnim(CardItem* addCard, Pile cards, RoutineHandle before);
+    void ShowChange(const StockAdded& change);
+
+    // ---- Tools and boosters (use_tools.cpp)
+    void ShowChange(const WildPlayed& change);
+    void ShowChange(const RemoveCardsUsed& change);
+    void ShowChange(const MadeWild& change);
+
+    // ---- Undo (undo.cpp)
+    void UseBackTool();
+    void ShowWayBack(const TakenBack::Way& way);
+    void BackToDesk(CardItem& card);
+    void BackToStock(CardItem& card);
 
     // ---- The end (end.cpp)
     void EndLevel();
@@ -160,10 +166,6 @@ private:
     Routine GameUIAnimOut();
     LevelCompletedData GetCompletedData(const ActiveLevel& level, GameOverReason reason) override;
     void AfterOver(const LevelCompletedData& data) override;
-
-    Rules::Cards Desk() const;  // the records of the desk cards
-    CardItem* ViewOf(const CardDataPtr& data) const;
-    CardItem* DeskCard(int serialNo) const;
 
     // ---- Settings
     float cardJumpTime = 0.8f;  // a card's flight between piles
@@ -189,18 +191,15 @@ private:
     Handle<StreakWidget> streakProgressWidget;
 
     // ---- The level being played
-    Pile _DeskNodes, _WasteNodes, _StockNodes;
-    std::vector<int> _CardNumberList;  // to deal, from the front
-    OrderedMap<CardSuit, int> _EliminateCards;
+    std::optional<TriPeaksTable> _Table;
+    std::map<const CardData*, CardItem*> _Views;
+    std::map<const CardItem*, RoutineHandle> _Flights;  // into the stock
     Handle<CardPropertyCloudLock> _CloudLock;
     int _CollectedCoins = 0, _CoinsInFlight = 0;  // credited, and to be credited
-    int _StockCardsInFlight = 0;
     RoutineHandle addFlight;
     double _FlightsEnd = 0;          // game time at which the last card will have landed
-    float lastX = 0;                 // of the rightmost desk card in the layout
     Handle<UIBaseBehaviour> _Level;  // see StartInLevel
 
-    CardItem::Board board;
     std::optional<ObjPool> _CardPool, _RopePool, _ImagePool, _LabelPool;
     std::map<CardType, ObjPool> _PropertyPools, _ParticlePools;
     TEMPLATE_FIELDS(TriPeaksGame, GameBase, cardJumpTime, stockCardPadding, firstStockCardXPos,

@@ -1,0 +1,106 @@
+// The table is already as it will be. Here it is decided when the player sees it.
+
+#include "game/tripeaks/cards/card_property_cloud_lock.h"
+#include "game/tripeaks/view/tri_peaks_game.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, ToolCardTurns = 0.5f;
+
+// The card of the desk that a change is about, and what leaves with it.
+Cards DeskCards(const Change& change) {
+    return std::visit(
+        [](const auto& one) -> Cards {
+            using Kind = std::decay_t<decltype(one)>;
+            if constexpr (std::is_same_v<Kind, Unlocked>)
+                return {one.Key, one.Lock};
+            else if constexpr (std::is_same_v<Kind, Drawn> || std::is_same_v<Kind, WildPlayed> ||
+                               std::is_same_v<Kind, RemoveCardsUsed>)
+                return {};
+            else if constexpr (requires { one.Card; })
+                return {one.Card};
+            else
+                return {};
+        },
+        change);
+}
+
+const Cards* NewStockCards(const Change& change) {
+    return std::visit(
+        [](const auto& one) -> const Cards* {
+            if constexpr (requires { one.New; }) return &one.New;
+            return nullptr;
+        },
+        change);
+}
+
+float Before(const Change& change) {
+    const auto* cleared = std::get_if<Cleared>(&change);
+    return cleared && cleared->How == Cleared::Way::Along ? PartnerFollows : 0;
+}
+
+// How long a card that leaves still hides what lies under it.
+float Hides(const Change& change) {
+    return std::holds_alternative<Unlocked>(change)      ? LockOpens
+           : std::holds_alternative<CloudLifted>(change) ? CloudLifts
+                                                         : 0;
+}
+
+}  // namespace
+
+// What lies under a card that leaves slowly waits for it.
+void TriPeaksGame::Show(const Changes& changes) {
+    std::map<int, float> uncovered;  // by serial number: the second in which it comes to light
+    float begin = 0, at = 0;
+    for (const Change& change : changes) {
+        if (const auto* cleared = std::get_if<Cleared>(&change)) Earn(*cleared);
+        if (std::holds_alternative<RemoveCardsUsed>(change)) begin += ToolCardTurns;
+        if (const Cards* cards = NewStockCards(change)) AnnounceStockCards(*cards);
+        const Cards cards = DeskCards(change);
+        if (!cards.empty()) {
+            at = begin + Before(change);
+            for (const CardDataPtr& card : cards) at = std::max(at, uncovered[card->SerialNo]);
+            for (const CardDataPtr& card : cards)
+                for (const int under : card->BottomNodes)
+                    uncovered[under] = std::max(uncovered[under], at + Hides(change));
+        }
+        const auto show = [this, change] {
+            std::visit([this](const auto& one) { ShowChange(one); }, change);
+        };
+        if (at == 0) {
+            show();
+            continue;
+        }
+        for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(true);
+        ExpectLanding(at);
+        DelayInLevel(at, [this, cards, show] {
+            for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(false);
+            show();
+            RefreshTable();
+        });
+    }
+    if (_CloudLock) _CloudLock->SetCollected(_Table->CloudCollected());
+    if (_Table->IsWon()) return Win();
+    RefreshTable();
+}
+
+// What may be touched now, and the signs that say so.
+void TriPeaksGame::RefreshTable() {
+    if (!IsPlaying()) return;
+    const bool isWild = !_Table->CanUseWild();
+    for (CardItem* card : DeskNodes()) {
+        card->SetInteractable(card->IsAvailable());
+        card->AnimArrow(isWild && CanPlay(*card));
+    }
+    FollowCards();
+    ShowBottomButtons();
+}
+
+void TriPeaksGame::Win() {
+    SetUIsInteratable(false);
+    GameOver(GameOverReason::CompletedTarget);
+}
+
+}  // namespace Game
