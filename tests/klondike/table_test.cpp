@@ -38,9 +38,9 @@ MoveData PlayAtRandom(Table& table, Random& dice) {
         case 0:
             return table.Recycle();
         case 1:
-            return dice.Chance(0.2) ? table.UseMagicTool() : MoveData();
+            return dice.Chance(0.2) ? table.UseMagic() : MoveData();
         case 2:
-            return table.UseReverseTool();
+            return table.Undo();
         case 3:
         case 4:
             return table.PutDown(dice.Between(0, 51), dice.Between(0, Table::PileCount - 1));
@@ -125,7 +125,7 @@ TEST(KlondikeTable, TheStockTurnsOverInItsOrder) {
     const CardQueue drawn = table.Pile(Table::ExplicitStock);
     EXPECT_EQ(table.Recycle().Cards.size(), 24u);
     EXPECT_EQ(table.Pile(Table::Stock), stock);
-    table.UseReverseTool();
+    table.Undo();
     EXPECT_EQ(table.Pile(Table::ExplicitStock), drawn);
 }
 
@@ -145,7 +145,7 @@ TEST(KlondikeTable, EverythingCanBeTakenBack) {
             for (const KlondikeCard& card : pile.Items) numbers.push_back(card.Number);
         std::sort(numbers.begin(), numbers.end());
         ASSERT_EQ(numbers, CardNumbers::GenerateDeckNumbers(1)) << "no card is lost or doubled";
-        while (table.UseReverseTool()) {
+        while (table.Undo()) {
         }
         ASSERT_EQ(Piles(table), dealt) << "seed " << seed;
         ASSERT_EQ(table.CurrentCoins(), 0);
@@ -156,17 +156,17 @@ TEST(KlondikeTable, MagicTakesTheLowestCardOutOfAnyPile) {
     // The ace of spades lies under two cards of the third column.
     Table table = DealWith({{3, spade + 1}, {51, club + 1}, {50, heart + 1}, {49, diamond + 1}});
     const auto dealt = Piles(table);
-    const MoveData move = table.UseMagicTool();
+    const MoveData move = table.UseMagic();
     EXPECT_EQ(move.Cards.front().Card, 3) << "columns come before the stock";
     EXPECT_EQ(move.Coins, 30);
     EXPECT_TRUE(move.Turned.empty());
-    EXPECT_EQ(table.UseMagicTool().Coins, 45);
-    table.UseReverseTool();
-    table.UseReverseTool();
+    EXPECT_EQ(table.UseMagic().Coins, 45);
+    table.Undo();
+    table.Undo();
     EXPECT_EQ(Piles(table), dealt);
-    for (int i = 0; i < 52; ++i) EXPECT_TRUE(table.UseMagicTool());
+    for (int i = 0; i < 52; ++i) EXPECT_TRUE(table.UseMagic());
     EXPECT_TRUE(table.IsCompleted());
-    EXPECT_FALSE(table.UseMagicTool());
+    EXPECT_FALSE(table.UseMagic());
 }
 
 TEST(KlondikeTable, AShuffleLeavesWhatCanBeSeen) {
@@ -182,11 +182,11 @@ TEST(KlondikeTable, AShuffleLeavesWhatCanBeSeen) {
     };
     const auto before = seen();
     const int coins = table.CurrentCoins();
-    table.UseShuffleTool(dice);
+    table.Shuffle(dice);
     EXPECT_EQ(seen(), before);
     EXPECT_EQ(table.CurrentCoins(), coins);
     EXPECT_TRUE(table.Pile(Table::ExplicitStock).Items.empty());
-    EXPECT_FALSE(table.UseReverseTool());
+    EXPECT_FALSE(table.Undo());
 }
 
 TEST(KlondikeTable, AHintCanBePlayedAndDoesNotGoInCircles) {
@@ -195,7 +195,7 @@ TEST(KlondikeTable, AHintCanBePlayedAndDoesNotGoInCircles) {
         Table table(Shuffled(dice));
         int sinceDraw = 0;
         for (int i = 0; i < 300 && !table.IsOpen(); ++i) {
-            const auto [cards, destion] = table.UseHintTool();
+            const auto [cards, destion] = table.FindHint();
             if (cards.empty()) {
                 if (!table.Recycle()) break;
                 continue;
@@ -213,7 +213,7 @@ TEST(KlondikeTable, AnOpenTablePlaysItself) {
     Random dice(4);
     Table table(Shuffled(dice));
     // Magic opens any table in the end.
-    while (!table.IsOpen()) ASSERT_TRUE(table.UseMagicTool());
+    while (!table.IsOpen()) ASSERT_TRUE(table.UseMagic());
     ASSERT_FALSE(table.IsCompleted());
     const int coins = table.CurrentCoins();
     int earned = 0;

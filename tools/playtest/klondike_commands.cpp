@@ -80,7 +80,7 @@ public:
                 driver.Wait(0.2);
                 continue;
             }
-            const auto [cards, destion] = game->Table().UseHintTool();
+            const auto [cards, destion] = game->Table().FindHint();
             if (cards.empty() && idle < vainRounds && game->Table().Pile(Table::ExplicitStock).Top()) {
                 ++idle;
                 Recycle();
@@ -179,7 +179,7 @@ private:
             default:
                 break;
         }
-        const auto [cards, destion] = game.Table().UseHintTool();
+        const auto [cards, destion] = game.Table().FindHint();
         if (cards.empty()) return player.Recycle();
         player.Tap(cards.front());
     }

@@ -214,7 +214,7 @@ MoveData KlondikeTable::Recycle() {
     return Record(std::move(before));
 }
 
-MoveData KlondikeTable::UseReverseTool() {
+MoveData KlondikeTable::Undo() {
     if (history.empty()) return {};
     const State before = std::exchange(now, std::move(history.back()));
     history.pop_back();
@@ -229,7 +229,7 @@ void KlondikeTable::PutOnWaste(int card) {
         if (Fits(Find(card).Number, Pile(pile).Top(), CardCategory::Waste)) return Transfer({card}, pile);
 }
 
-MoveData KlondikeTable::UseMagicTool() {
+MoveData KlondikeTable::UseMagic() {
     const KlondikeCard* lowest = nullptr;
     const auto offer = [&](int pile) {
         const KlondikeCard* card = Pile(pile).MinNumberCard();
@@ -244,7 +244,7 @@ MoveData KlondikeTable::UseMagicTool() {
     return Record(std::move(before));
 }
 
-MoveData KlondikeTable::UseShuffleTool(Random& dice) {
+MoveData KlondikeTable::Shuffle(Random& dice) {
     const State before = now;
     TurnStock(ExplicitStock, Stock);
     const MoveData move = Difference(before, now);
@@ -280,7 +280,7 @@ KlondikeTable::Hint KlondikeTable::FindQueue(const std::vector<int>& cards) cons
     return {};
 }
 
-KlondikeTable::Hint KlondikeTable::UseHintTool() const {
+KlondikeTable::Hint KlondikeTable::FindHint() const {
     for (int pile = FirstColumn; pile < FirstWaste; ++pile)
         if (Hint hint = FindQueue(Pile(pile).UpCards()); !hint.Cards.empty()) return hint;
     if (const KlondikeCard* drawn = Pile(ExplicitStock).Top())

@@ -61,7 +61,6 @@ public:
     int PileOf(int card) const;
     const KlondikeCard& Find(int card) const;
     int CurrentCoins() const { return now.Coins; }
-    bool EnableCancel() const { return !history.empty(); }
     // Nothing is hidden in the columns any more: the rest plays itself.
     bool IsOpen() const;
     bool IsCompleted() const;
@@ -75,12 +74,12 @@ public:
     MoveData PutDown(int card, int pile);
     // Turns the cards that were drawn over, to be drawn again in the same order.
     MoveData Recycle();
-    MoveData UseReverseTool();
+    MoveData Undo();
     // The lowest card of the table goes to its waste, wherever it lies.
-    MoveData UseMagicTool();
+    MoveData UseMagic();
     // Deals all hidden cards anew; the answer names those that had been drawn. What was before can't be taken
     // back.
-    MoveData UseShuffleTool(Random& dice);
+    MoveData Shuffle(Random& dice);
     // The next step of a game that plays itself: first the whole stock turns over, then the cards leave.
     MoveData AutoComplete();
 
@@ -88,7 +87,7 @@ public:
         std::vector<int> Cards;  // none when only a tool or the cards already drawn can help
         int Destion = 0;
     };
-    Hint UseHintTool() const;
+    Hint FindHint() const;
 
 private:
     struct State {

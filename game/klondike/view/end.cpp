@@ -2,9 +2,11 @@
 
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "engine/scene/game_time.h"
 #include "framework/core/log.h"
+#include "framework/core/save_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_helper.h"
@@ -107,6 +109,7 @@ LevelCompletedData KlondikeGame::GetCompletedData(const ActiveLevel& level, Game
 
 void KlondikeGame::AfterOver(const LevelCompletedData& data) {
     if (!_Parameters.HasWatchAds) CheckInterstitialAd();
+    isUnpaid = false;
     ScreenManager::Instance().Open(PageId::HomePage);
     if (data.RewardCoins <= 0) return;
     const bool hasWatched = UserInfo::Instance().TodayData.WatchRewardAdTimes > 0;
@@ -117,6 +120,17 @@ void KlondikeGame::AfterOver(const LevelCompletedData& data) {
                                                  : hasWatched   ? 1200
                                                                 : 1800,
                                  .Remark = "玩Klondike"});
+}
+
+// Who closes the window in the middle of a game leaves it as well.
+void KlondikeGame::PayOnQuit() {
+    if (!std::exchange(isUnpaid, false)) return;
+    if (table.IsOpen())
+        while (table.AutoComplete()) {
+        }
+    if (table.CurrentCoins() <= 0) return;
+    UserInfo::Instance().AddCoins(table.CurrentCoins());
+    SaveManager::Instance().Save();
 }
 
 }  // namespace Game

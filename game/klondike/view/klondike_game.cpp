@@ -1,5 +1,6 @@
 #include "game/klondike/view/klondike_game.h"
 
+#include "engine/host/application.h"
 #include "engine/scene/game_time.h"
 #include "engine/scene/templates.h"
 #include "framework/core/log.h"
@@ -47,6 +48,7 @@ void KlondikeGame::InitialController() {
         cards.push_back(card);
     }
     recycleButton->AddListener([this] { ClickStockLeft(); });
+    Application::OnQuit([this] { PayOnQuit(); });
     InitialTools();
 }
 
@@ -110,6 +112,7 @@ void KlondikeGame::Run() {
 
 void KlondikeGame::GenerateBoard() {
     table = KlondikeTable(CurrentLevel().CardNumbers);
+    isUnpaid = true;
     for (int id = 0; id < DeckSize; ++id) {
         auto data = std::make_shared<CardData>();
         data->SerialNo = id;

@@ -67,7 +67,6 @@ private:
     static void PlayMoveSound(const MoveData& move);
     void RenewCoins();
     Routine GameStartAnim();
-    Routine HurryOnTouch();
 
     // ---- Tools (tools.cpp)
     Routine UseMagicTool();
@@ -87,6 +86,7 @@ private:
     void SlideControls(bool show, float seconds);
     LevelCompletedData GetCompletedData(const ActiveLevel& level, GameOverReason reason) override;
     void AfterOver(const LevelCompletedData& data) override;
+    void PayOnQuit();
 
     // ---- Parts of the template
     int cardPadding = 45;  // between two open cards of a column
@@ -103,6 +103,7 @@ private:
 
     // ---- The game being played
     KlondikeTable table;
+    bool isUnpaid = false;
     std::vector<Handle<NormalCardItem>> cards;  // by their number on the table
     std::vector<int> _CurrentCards;             // in the player's hand, the lowest first
     Vec2 _DragCardPosBia;                       // from the finger to the lowest of them

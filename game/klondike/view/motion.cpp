@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/input/pointer.h"
 #include "engine/scene/game_time.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
@@ -192,14 +191,6 @@ Routine KlondikeGame::GameStartAnim() {
     hurry.Stop();
     GameTime::SetScale(1);
     SetUIsInteratable(true);
-}
-
-// Who has seen enough of what can only be watched touches the table.
-Routine KlondikeGame::HurryOnTouch() {
-    constexpr float grace = 0.3f, faster = 4;
-    co_await Seconds(grace);  // the touch that led here means nothing
-    co_await Until([] { return Pointer::Instance().WentDownThisFrame(); });
-    GameTime::SetScale(faster);
 }
 
 }  // namespace Game

@@ -73,6 +73,7 @@ void KlondikeGame::OnBeginDrag(NormalCardItem& card, const PointerEvent& event) 
     int order = HeldOrder;
     for (const int id : _CurrentCards) {
         cards[id]->Settle();
+        cards[id]->Hold();
         cards[id]->GetNode().sortOrder = order++;
     }
     CommHelper::PlayAudio(ResPath::Put);
@@ -133,7 +134,7 @@ int KlondikeGame::FindDropPile() const {
 
 void KlondikeGame::UseReverseTool() {
     if (!TakesTouches()) return;
-    const MoveData move = table.UseReverseTool();
+    const MoveData move = table.Undo();
     if (!move) return Log::Info(LogTag(), "没有可撤销的操作");
     PlayMoveSound(move);
     ShowMove(move, {});

@@ -25,10 +25,17 @@ void NormalCardItem::RenewUI() {
 
 void NormalCardItem::Settle() {
     Tweens::Kill(GetNode());
+    Tweens::Kill(*shadow);
+    shadow->SetLocalScale(1);
     GetNode().sortOrder.reset();
     CG().alpha = 1;
     UpdatePosition();
     RenewUI();
+}
+
+void NormalCardItem::Hold() {
+    Tweens::Kill(*shadow);
+    Tweens::Scale(*shadow, 1.15f, 0.1f);
 }
 
 void NormalCardItem::Shake() {

@@ -24,6 +24,7 @@ public:
     void RenewUI();
     // Ends every motion where it should have led.
     void Settle();
+    void Hold();   // in the player's hand
     void Shake();  // says no
     void SetBorder(bool show) { CardBorderRect->SetActive(show); }
 

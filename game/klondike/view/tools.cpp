@@ -17,7 +17,7 @@ constexpr int AboveAll = 300;
 // ---- magic
 
 Routine KlondikeGame::UseMagicTool() {
-    const MoveData move = table.UseMagicTool();
+    const MoveData move = table.UseMagic();
     if (!move) {
         Log::Error(LogTag(), "没有可移动卡牌");
         co_return;
@@ -59,7 +59,7 @@ Routine KlondikeGame::MagicToolAnim(NormalCardItem* card) {
 Routine KlondikeGame::UseShuffleTool() {
     constexpr float interval = 0.01f, flight = 0.3f;
     SetUIsInteratable(false);
-    if (const MoveData recycled = table.UseShuffleTool(Dice())) {
+    if (const MoveData recycled = table.Shuffle(Dice())) {
         ShowMove(recycled, {flight, interval});
         co_await Seconds(interval * static_cast<float>(recycled.Cards.size()) + flight);
     }
@@ -119,7 +119,7 @@ Routine KlondikeGame::Riffle(Node* upper, Node* lower) {
 void KlondikeGame::UseHintTool() {
     if (!TakesTouches()) return;
     Log::Info(LogTag(), "使用提示道具");
-    const KlondikeTable::Hint hint = table.UseHintTool();
+    const KlondikeTable::Hint hint = table.FindHint();
     if (!hint.Cards.empty()) {
         StartCoroutine(HintToolAnim(hint));
         return;

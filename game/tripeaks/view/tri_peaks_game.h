@@ -58,7 +58,6 @@ private:
 
     // ---- The deal (start.cpp)
     Routine GameStartAnim();
-    Routine HurryOnTouch();
     Routine BeginGameAddCardToStockPileAnim();
     Routine BeginGameAddCardToDeskPileAnim();
     Routine ScrollAnimBeginGame();
