@@ -1,10 +1,9 @@
 #include "engine/basics/json.h"
 
-#include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <nlohmann/json.hpp>
 
-#include "engine/basics/fmt.h"
 #include "engine/basics/utf8.h"
 
 namespace Engine {
@@ -12,7 +11,7 @@ namespace Engine {
 namespace {
 
 constexpr int MaxWrittenDepth = 25;
-constexpr int MaxReadDepth = 200;
+constexpr size_t MaxReadDepth = 200;
 
 class Writer {
 public:
@@ -109,171 +108,68 @@ private:
     int depth = 0;
 };
 
-class Parser {
+// Puts a value together from the parts that the parser finds.
+class Builder {
 public:
-    explicit Parser(std::string_view text) : text(text) {}
+    Value result;
 
-    Value ParseAll() {
-        Value value = ParseValue();
-        if (Peek() != '\0' || at < text.size()) Fail("unexpected text after the end");
-        return value;
+    bool null() { return Add(nullptr); }
+    bool boolean(bool flag) { return Add(flag); }
+    bool number_integer(int64_t number) { return AddWhole(number); }
+    bool number_unsigned(uint64_t number) { return AddWhole(number); }
+    bool number_float(double number, const std::string&) { return Add(number); }
+    bool string(std::string& text) { return Add(std::move(text)); }
+    bool binary(nlohmann::json::binary_t&) { return false; }
+    bool start_object(size_t) { return Open(ValueMap()); }
+    bool start_array(size_t) { return Open(ValueList()); }
+    bool end_object() { return Close(); }
+    bool end_array() { return Close(); }
+    bool key(std::string& name) {
+        open.back().member = std::move(name);
+        return true;
+    }
+    [[noreturn]] bool parse_error(size_t, const std::string&, const std::exception& error) {
+        const std::string_view message = error.what();  // "[json.exception.…] parse error at line 1, …"
+        const auto line = message.find("line ");
+        throw JsonError(std::string(message.substr(line == message.npos ? message.find("] ") + 2 : line)));
     }
 
 private:
-    Value ParseValue() {
-        switch (Peek()) {
-            case '{':
-                return ParseMap();
-            case '[':
-                return ParseList();
-            case '"':
-                return ParseText();
-            case 't':
-                return ParseWord("true", true);
-            case 'f':
-                return ParseWord("false", false);
-            case 'n':
-                return ParseWord("null", nullptr);
-            default:
-                return ParseNumber();
-        }
+    struct Container {
+        Value value;
+        std::string member;  // that comes next
+    };
+
+    template <class T>
+    bool AddWhole(T number) {
+        constexpr int64_t tooLong = 1'000'000'000'000'000'000;
+        const bool fits = std::cmp_less(number, tooLong) && std::cmp_greater(number, -tooLong);
+        return fits ? Add(static_cast<int64_t>(number)) : Add(static_cast<double>(number));
     }
 
-    Value ParseMap() {
-        ValueMap map;
-        Enter('{');
-        while (!Leave('}', map.empty())) {
-            if (Peek() != '"') Fail("expected a name in quotation marks");
-            const std::string key = ParseText();
-            Expect(':');
-            map[key] = ParseValue();
-        }
-        return map;
-    }
-
-    Value ParseList() {
-        ValueList list;
-        Enter('[');
-        while (!Leave(']', list.empty())) list.push_back(ParseValue());
-        return list;
-    }
-
-    Value ParseWord(std::string_view word, Value value) {
-        if (text.substr(at, word.size()) != word) Fail("unknown word");
-        at += word.size();
-        return value;
-    }
-
-    Value ParseNumber() {
-        const size_t start = at;
-        if (Peek() == '-') ++at;
-        const size_t digits = at;
-        SkipDigits();
-        const size_t digitCount = at - digits;
-        if (digitCount > 1 && text[digits] == '0') Fail("a number starts with 0");
-        bool whole = true;
-        if (at < text.size() && text[at] == '.') whole = false, ++at, SkipDigits();
-        if (at < text.size() && (text[at] == 'e' || text[at] == 'E')) {
-            whole = false;
-            if (++at < text.size() && (text[at] == '+' || text[at] == '-')) ++at;
-            SkipDigits();
-        }
-        const std::string_view number = text.substr(start, at - start);
-        if (whole && digitCount < 19) return ParseInt64(number).value();
-        const auto value = ParseFloat(number);
-        if (!value) Fail("number out of range");
-        return *value;
-    }
-
-    void SkipDigits() {
-        const size_t start = at;
-        while (at < text.size() && text[at] >= '0' && text[at] <= '9') ++at;
-        if (at == start) Fail("expected a value");
-    }
-
-    std::string ParseText() {
-        Expect('"');
-        std::string result;
-        for (;;) {
-            const size_t end = text.find_first_of("\"\\", at);
-            if (end == text.npos) Fail("text without an end");
-            result += text.substr(at, end - at);
-            at = end + 1;
-            if (text[end] == '"') return result;
-            ParseEscape(result);
-        }
-    }
-
-    void ParseEscape(std::string& result) {
-        if (at == text.size()) Fail("text without an end");
-        const char letter = text[at++];
-        constexpr std::string_view letters = "\"\\/bfnrt", meanings = "\"\\/\b\f\n\r\t";
-        if (const auto found = letters.find(letter); found != letters.npos)
-            result += meanings[found];
-        else if (letter == 'u')
-            AppendCodePoint(result, ParseEscapedCodePoint());
+    bool Add(Value value) {
+        if (open.empty())
+            result = std::move(value);
+        else if (auto* list = open.back().value.If<ValueList>())
+            list->push_back(std::move(value));
         else
-            Fail("unknown escape");
+            (*open.back().value.If<ValueMap>())[open.back().member] = std::move(value);
+        return true;
     }
 
-    char32_t ParseEscapedCodePoint() {
-        const char32_t high = ParseUnit();
-        if (high < 0xD800 || high > 0xDBFF || text.substr(at, 2) != "\\u") return high;
-        const size_t before = at;
-        at += 2;
-        const char32_t low = ParseUnit();
-        if (low >= 0xDC00 && low <= 0xDFFF) return 0x10000 + ((high - 0xD800) << 10) + (low - 0xDC00);
-        at = before;
-        return high;
+    bool Open(Value container) {
+        if (open.size() == MaxReadDepth) throw JsonError("nested too deeply");
+        open.push_back({std::move(container), ""});
+        return true;
     }
 
-    char32_t ParseUnit() {
-        char32_t unit = 0;
-        for (int i = 0; i < 4; ++i, ++at) {
-            const char c = at < text.size() ? text[at] : '\0';
-            const auto digit = std::string_view("0123456789abcdef").find(static_cast<char>(c | 0x20));
-            if (c == '\0' || digit == std::string_view::npos) Fail("expected four hexadecimal digits");
-            unit = unit * 16 + static_cast<char32_t>(digit);
-        }
-        return unit;
+    bool Close() {
+        Value closed = std::move(open.back().value);
+        open.pop_back();
+        return Add(std::move(closed));
     }
 
-    void Enter(char bracket) {
-        Expect(bracket);
-        if (++depth > MaxReadDepth) Fail("nested too deeply");
-    }
-
-    // True at the closing bracket, else the next element follows.
-    bool Leave(char bracket, bool first) {
-        if (Peek() == bracket) {
-            ++at;
-            --depth;
-            return true;
-        }
-        if (!first) Expect(',');
-        return false;
-    }
-
-    char Peek() {
-        while (at < text.size() && std::string_view(" \t\r\n").find(text[at]) != std::string_view::npos) ++at;
-        return at < text.size() ? text[at] : '\0';
-    }
-
-    void Expect(char c) {
-        if (Peek() != c) Fail(Fmt("expected '{0}'", c));
-        ++at;
-    }
-
-    [[noreturn]] void Fail(const std::string& reason) const {
-        const std::string_view before = text.substr(0, at);
-        const auto line = std::count(before.begin(), before.end(), '\n') + 1;
-        const auto lineStart = before.rfind('\n') == before.npos ? 0 : before.rfind('\n') + 1;
-        throw JsonError(Fmt("line {0}, column {1}: {2}", line, at - lineStart + 1, reason));
-    }
-
-    std::string_view text;
-    size_t at = 0;
-    int depth = 0;
+    std::vector<Container> open;  // the innermost last
 };
 
 }  // namespace
@@ -285,7 +181,9 @@ std::string WriteJson(const Value& value) {
 }
 
 Value ParseJson(std::string_view text) {
-    return Parser(text).ParseAll();
+    Builder builder;
+    nlohmann::json::sax_parse(text, &builder);
+    return std::move(builder.result);
 }
 
 }  // namespace Engine

@@ -7,7 +7,7 @@
 #include "framework/core/resource_helper.h"
 #include "framework/core/save_manager.h"
 #include "game/cards/card_numbers.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_events.h"
 #include "game/data/res_path.h"
 
 namespace Game {

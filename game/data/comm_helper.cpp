@@ -6,6 +6,8 @@
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/sound_manager.h"
+#include "game/data/comm_events.h"
+#include "game/data/comm_outside.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"

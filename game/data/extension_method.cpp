@@ -8,7 +8,7 @@
 #include "framework/core/extension_helper.h"
 #include "framework/core/log.h"
 #include "framework/ui/pages/popup_manager.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_events.h"
 #include "game/data/config_helper.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
@@ -98,9 +98,9 @@ void Guide(const GuidParameters& parameters, bool isEnqueue, bool saveGuideStatu
     Log::Debug(LogTag, "{0}引导,排队:{1},保存引导状态:{2}", parameters.GuideType, isEnqueue, saveGuideStatus);
     if (saveGuideStatus) UserInfo::Instance().AfterGuid(parameters.GuideType);
     if (isEnqueue)
-        PopupManager::Instance().Enqueue(PageId::GuidPopup, {parameters});
+        PopupManager::Instance().Enqueue(PageId::GuidPopup, parameters);
     else
-        PopupManager::Instance().Open(PageId::GuidPopup, {parameters});
+        PopupManager::Instance().Open(PageId::GuidPopup, parameters);
     const std::string target = parameters.GuideTarget ? parameters.GuideTarget->name : "";
     EventLog::Instance().Info(CommHelper::CreateEventEntity("PopupManager", EventCategory::Guide,
                                                             EnumName(parameters.GuideType), target, "引导",

@@ -4,7 +4,8 @@
 #include "framework/ui/yq_text.h"
 #include "game/data/guid_parameters.h"
 #include "game/data/product_records.h"
-#include "game/data/services.h"
+#include "game/data/services/activities.h"
+#include "game/data/services/features.h"
 
 // What every feature does in the same way: start where its level allows, guide the player, give rewards.
 namespace Game::ExtensionMethod {

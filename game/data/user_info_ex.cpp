@@ -6,9 +6,10 @@
 #include "framework/core/log.h"
 #include "framework/core/resource_helper.h"
 #include "framework/core/save_manager.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_outside.h"
 #include "game/data/game_data.h"
 #include "game/data/res_path.h"
+#include "game/data/services/accounts.h"
 
 namespace Game::UserInfoEx {
 

@@ -3,6 +3,7 @@
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
 #include "game/data/game_data.h"
+#include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 
 namespace Game {

@@ -2,7 +2,7 @@
 
 #include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/yq_button.h"
-#include "game/data/services.h"
+#include "game/data/services/activities.h"
 #include "game/modes/active_level.h"
 
 namespace Game {

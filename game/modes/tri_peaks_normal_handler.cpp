@@ -11,6 +11,7 @@
 #include "framework/core/file_helper.h"
 #include "framework/core/resource_helper.h"
 #include "game/cards/card_numbers.h"
+#include "game/data/comm_events.h"
 #include "game/data/comm_helper.h"
 #include "game/data/game_data.h"
 #include "game/data/res_path.h"

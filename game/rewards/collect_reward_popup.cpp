@@ -3,10 +3,12 @@
 #include "engine/graphics/pictures.h"
 #include "framework/core/save_manager.h"
 #include "framework/ui/pages/popup_manager.h"
+#include "game/data/comm_ads.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
+#include "game/data/services/coins.h"
 
 namespace Game {
 
@@ -18,7 +20,7 @@ std::string CollectRewardPopup::Id() const {
 
 void CollectRewardPopup::Collect(const CollectRewardContext& context) {
     Give(context, {context.RewardType, context.RewardQuantity}, context.Title);
-    PopupManager::Instance().Insert(PageId::CollectRewardPopup, {context});
+    PopupManager::Instance().Insert(PageId::CollectRewardPopup, context);
 }
 
 void CollectRewardPopup::Give(const CollectRewardContext& context, const RewardInfo& reward,
@@ -35,8 +37,8 @@ void CollectRewardPopup::BeforeFirstOpen() {
     watchAdButton->AddListener([this] { WatchAd(); });
 }
 
-void CollectRewardPopup::BeforeOpen(const Args& data) {
-    _Data = Arg<CollectRewardContext>(data, 0);
+void CollectRewardPopup::BeforeOpen(const CollectRewardContext& context) {
+    _Data = context;
     const auto& texts = LocalizationManager::Instance();
     titleText->SetText(texts.GetLocalizationText("txtReward_" + _Data.Title)
                            .value_or(texts.GetLocalizationText("txtCongratulations").value_or("")));

@@ -2,7 +2,8 @@
 
 #include "engine/widgets/image.h"
 #include "framework/ui/pages/popup.h"
-#include "game/data/services.h"
+#include "game/common.h"
+#include "game/data/services/ads.h"
 
 namespace Game {
 
@@ -16,12 +17,12 @@ struct CollectRewardContext {
 
 // Congratulates and shows what was won. It is the player's already: nothing is lost when the game ends here.
 // Opened with a CollectRewardContext.
-class CollectRewardPopup final : public Popup {
+class CollectRewardPopup final : public PopupWith<CollectRewardContext> {
 public:
     std::string Id() const override;
     bool EnableRepeatInQueue() const override { return true; }
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& data) override;
+    void BeforeOpen(const CollectRewardContext& context) override;
 
     // Gives the reward, and shows it next.
     static void Collect(const CollectRewardContext& context);

@@ -3,6 +3,8 @@
 namespace Pellam {
 
 COMPONENT(TestPopup)
+COMPONENT(GiftPopup)
+COMPONENT(GreetingScreen)
 COMPONENT(TestScreen)
 
 }  // namespace Pellam

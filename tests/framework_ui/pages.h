@@ -33,9 +33,9 @@ struct TestPopup : Popup {
     bool HideActiveScreen() const override { return covers; }
     bool BlockInQueue() const override { return blocks; }
     bool EnableRepeatInQueue() const override { return repeats; }
-    void WhenOpenFailed(const Args&) override { calls.push_back(id + " refused"); }
+    void WhenOpenFailed(const PageData&) override { calls.push_back(id + " refused"); }
     void BeforeFirstOpen() override { calls.push_back(id + " first"); }
-    void BeforeOpen(const Args&) override {
+    void BeforeOpen() override {
         calls.push_back(id + " opens");
         if (beforeOpen) beforeOpen();
     }
@@ -50,11 +50,35 @@ struct TestPopup : Popup {
     TEMPLATE_FIELDS(TestPopup, Popup, id)
 };
 
+struct Gift {
+    int coins = 0;
+};
+
+// Says what it was opened with, and hands back twice as much.
+struct GiftPopup : PopupWith<Gift> {
+    std::string id;
+    std::string Id() const override { return id; }
+    void BeforeOpen(const Gift& gift) override {
+        calls.push_back(id + " brings " + std::to_string(gift.coins));
+        Close(false, Gift{2 * gift.coins});
+    }
+    TEMPLATE_FIELDS(GiftPopup, Popup, id)
+};
+
+struct GreetingScreen : ScreenWith<std::optional<Gift>> {
+    std::string id;
+    std::string Id() const override { return id; }
+    void BeforeOpen(const std::optional<Gift>& gift) override {
+        calls.push_back(id + (gift ? " with a gift" : " alone"));
+    }
+    TEMPLATE_FIELDS(GreetingScreen, Screen, id)
+};
+
 struct TestScreen : Screen {
     std::string id;
     std::string Id() const override { return id; }
     void BeforeFirstOpen() override { calls.push_back(id + " first"); }
-    void BeforeOpen(const Args&) override { calls.push_back(id + " opens"); }
+    void BeforeOpen() override { calls.push_back(id + " opens"); }
     void AfterOpen() override { calls.push_back(id + " opened"); }
     void BeforeClose() override { calls.push_back(id + " closes"); }
     void AfterClose() override { calls.push_back(id + " closed"); }
@@ -89,8 +113,8 @@ protected:
         return screen;
     }
 
-    Popup::PopupClosed Asker(const std::string& name) {
-        return [name](bool cancelled, const Args&) {
+    PopupClosed Asker(const std::string& name) {
+        return [name](bool cancelled, const PageData&) {
             calls.push_back(name + (cancelled ? " cancelled" : " done"));
         };
     }

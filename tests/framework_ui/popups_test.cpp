@@ -40,6 +40,46 @@ TEST_F(PopupsTest, TheQueueShowsOneAfterTheOther) {
     EXPECT_FALSE(second.IsActive || second.GetNode().Active());
 }
 
+// Wherever the request is made, so that whoever made the mistake is told.
+TEST_F(PopupsTest, APageIsOpenedWithWhatItAsksForOrNotAtAll) {
+    auto& gift = Make<GiftPopup>("Gift");
+    auto& greeting = Make<GreetingScreen>("Greeting");
+    popups.Initial({&gift});
+    screens.Initial({&greeting});
+    MakePopup("Plain");
+    using Other = std::vector<int>;
+    const std::pair<std::string, std::function<void()>> mistakes[] = {
+        {"Gift can't be opened with nothing", [&] { popups.Open("Gift"); }},
+        {"Gift can't be opened with std::vector", [&] { popups.Open("Gift", Other{1}); }},
+        {"Gift can't be opened with std::vector", [&] { popups.Enqueue("Gift", Other{1}); }},
+        {"Gift can't be opened with std::vector", [&] { popups.Insert("Gift", Other{1}); }},
+        {"Gift can't be opened with std::vector",
+         [&] {
+             greeting.AttachPopup({"Gift", nullptr, Other{1}});
+         }},
+        {"Plain can't be opened with Pellam::Gift", [&] { popups.Open("Plain", Gift{}); }},
+        {"Greeting can't be opened with std::vector", [&] { screens.ForceOpen("Greeting", Other{1}); }},
+    };
+    for (const auto& [message, mistake] : mistakes) {
+        try {
+            mistake();
+            ADD_FAILURE() << message;
+        } catch (const std::invalid_argument& error) {
+            EXPECT_TRUE(std::string(error.what()).starts_with(message)) << error.what();
+        }
+    }
+    EXPECT_FALSE(popups.HasActivePopup() || popups.CheckPopupInQueue({}) || greeting.CheckPopup());
+    EXPECT_EQ(screens.CurrentScreen(), nullptr);
+
+    int coins = 0;
+    const auto count = [&](bool, const PageData& outData) { coins = outData.As<Gift>().coins; };
+    popups.Open("Gift", count, Gift{5});
+    screens.Open("Greeting");
+    screens.ForceOpen("Greeting", Gift{5});
+    EXPECT_EQ(coins, 10);
+    EXPECT_EQ(TakeCalls(), (Calls{"Gift brings 5", "Greeting alone", "Greeting with a gift"}));
+}
+
 TEST_F(PopupsTest, TheQueueWaitsForPopupsThatBlockIt) {
     TestPopup &open = MakePopup("Open"), &banner = MakePopup("Banner");
     MakePopup("A"), MakePopup("B");
@@ -85,7 +125,7 @@ TEST_F(PopupsTest, ReopenedWhileItHidesItStays) {
                 TestPopup& popup =
                     MakePopup(in + out + std::to_string(hidden),
                               R"(, "animType": ")" + in + R"(", "animOutType": ")" + out + '"');
-                popups.Enqueue(popup.id, [&](bool, const Args&) {
+                popups.Enqueue(popup.id, [&](bool, const PageData&) {
                     if (hidden == 0) popups.Enqueue(popup.id);
                 });
                 Wait(1);

@@ -4,11 +4,16 @@
 #include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
 #include "framework/ui/sound_manager.h"
+#include "game/data/comm_ads.h"
 #include "game/data/comm_helper.h"
+#include "game/data/comm_outside.h"
 #include "game/data/config_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/game_data.h"
 #include "game/data/res_path.h"
+#include "game/data/services/activities.h"
+#include "game/data/services/ads.h"
+#include "game/data/services/features.h"
 #include "game/data/user_info_ex.h"
 #include "tests/game_data/game_test.h"
 
@@ -132,7 +137,7 @@ TEST_F(Facade, RewardedAdsHaveADailyLimit) {
 TEST_F(Facade, StoreThatCannotOpenAnswersAtOnce) {
     user.AddBlacklist();
     bool wasCancelled = false;
-    CommHelper::OpenStore(true, [&](bool cancelled, const Args&) { wasCancelled = cancelled; });
+    CommHelper::OpenStore(true, [&](bool cancelled, const PageData&) { wasCancelled = cancelled; });
     EXPECT_TRUE(wasCancelled);
     EXPECT_EQ(user.GetTimes("OpenStore"), 0);
 }

@@ -1,5 +1,7 @@
 #include "game/data/user_info.h"
 #include "framework/core/save_manager.h"
+#include "game/data/comm_helper.h"
+#include "game/data/comm_outside.h"
 
 #include <climits>
 
@@ -8,7 +10,6 @@
 #include "framework/core/extension_helper.h"
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
-#include "game/data/comm_helper.h"
 #include "tests/game_data/game_test.h"
 
 using namespace Game;

@@ -39,7 +39,7 @@ public:
 
     void Deal(int level) {
         Game::UserInfo::Instance().SetLevel(level);
-        Pellam::ScreenManager::Instance().ForceOpen(Game::PageId::GamePage, {Game::GameParameters{}});
+        Pellam::ScreenManager::Instance().ForceOpen(Game::PageId::GamePage, Game::GameParameters{});
     }
     Game::TriPeaksGame& Game() const { return *Engine::Scene::Current().FindFirst<Game::TriPeaksGame>(); }
     static void Tap(Game::CardItem& card) { card.OnPointerDown({}); }

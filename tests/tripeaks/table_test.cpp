@@ -129,7 +129,7 @@ TEST(TriPeaksGame, IsWonWhenAKeyTakesTheLastLockAlong) {
     layout.WasteNodePointer = 3, layout.WasteNodeCount = 1;
     GameParameters parameters;
     parameters.Data = layout;
-    ScreenManager::Instance().ForceOpen(PageId::GamePage, {parameters});
+    ScreenManager::Instance().ForceOpen(PageId::GamePage, parameters);
     table.Wait(6);
     HeadlessTable::Tap(*table.Game().DeskNodes().back());
     EXPECT_EQ(table.Game().GameState(), GameState::End);

@@ -1,6 +1,4 @@
-#include <atomic>
 #include <iostream>
-#include <thread>
 
 #include "engine/platform/paths.h"
 #include "framework/core/extension_helper.h"
@@ -8,6 +6,7 @@
 #include "game/cards/card_numbers.h"
 #include "game/modes/game_ex.h"
 #include "tools/common/fingerprint.h"
+#include "tools/common/workers.h"
 #include "tools/levels/laws.h"
 #include "tools/levels/sheet.h"
 #include "tools/levels/tables.h"
@@ -38,25 +37,15 @@ constexpr const char* ReportHead = "level\tdesk\thand\tplan\tcareful\tcareless\t
 template <class Work>
 bool ForEachPlan(const std::vector<LevelPlan>& plans, Work work) {
     std::vector<std::string> answers(plans.size());
-    std::atomic<size_t> next = 0;
-    std::atomic<bool> failed = false;
-    std::vector<std::jthread> threads;
-    for (int i = 0; i < 4; ++i)
-        threads.emplace_back([&] {
-            for (size_t index; (index = next++) < plans.size();) {
-                try {
-                    answers[index] = work(plans[index]);
-                } catch (const std::exception& error) {
-                    answers[index] = error.what();
-                    failed = true;
-                }
-            }
-        });
-    threads.clear();
+    const auto failures = Tools::ForEachIndex(plans.size(), [&](size_t i) { answers[i] = work(plans[i]); });
     std::cout << ReportHead;
-    for (const std::string& answer : answers)
-        if (!answer.empty()) std::cout << answer << "\n";
-    return !failed;
+    bool done = true;
+    for (size_t i = 0; i < plans.size(); ++i) {
+        const std::string& line = failures[i].empty() ? answers[i] : failures[i];
+        if (!line.empty()) std::cout << line << "\n";
+        done = done && failures[i].empty();
+    }
+    return done;
 }
 
 void RequireLaws(const DesignedLevel& level) {

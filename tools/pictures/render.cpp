@@ -5,15 +5,13 @@
 #include <sys/wait.h>
 
 #include <algorithm>
-#include <atomic>
 #include <cstring>
 #include <map>
-#include <mutex>
 #include <nlohmann/json.hpp>
 #include <regex>
-#include <thread>
 
 #include "tools/common/fingerprint.h"
+#include "tools/common/workers.h"
 
 extern char** environ;
 
@@ -139,27 +137,14 @@ std::vector<Drawing> RenderAll(const fs::path& sources, const fs::path& cache) {
     const Kit kit(sources / "_kit");
     const std::vector<fs::path> files = FindSources(sources);
     std::vector<Drawing> drawings(files.size());
-    std::atomic<size_t> next = 0;
-    std::string failures;
-    std::mutex failuresLock;
-
-    const auto work = [&] {
-        for (size_t i = next++; i < files.size(); i = next++) {
-            try {
-                const std::string name = fs::relative(files[i], sources).replace_extension().generic_string();
-                drawings[i] = Render(kit, files[i], name, cache);
-            } catch (const std::exception& e) {
-                const std::lock_guard lock(failuresLock);
-                failures += (failures.empty() ? "" : "\n") + files[i].string() + ": " + e.what();
-            }
-        }
-    };
-    {
-        std::vector<std::jthread> workers;
-        for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
-            workers.emplace_back(work);
-    }
-    if (!failures.empty()) throw std::runtime_error(failures);
+    const auto failures = ForEachIndex(files.size(), [&](size_t i) {
+        const std::string name = fs::relative(files[i], sources).replace_extension().generic_string();
+        drawings[i] = Render(kit, files[i], name, cache);
+    });
+    std::string report;
+    for (size_t i = 0; i < files.size(); ++i)
+        if (!failures[i].empty()) report += files[i].string() + ": " + failures[i] + "\n";
+    if (!report.empty()) throw std::runtime_error(report.substr(0, report.size() - 1));
     return drawings;
 }
 

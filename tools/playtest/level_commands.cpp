@@ -63,7 +63,7 @@ std::string Play(Driver& driver, const std::string& pause) {
 
 void StartLevel(const std::string& number) {
     if (!number.empty()) UserInfo::Instance().SetLevel(std::stoi(number));
-    ScreenManager::Instance().ForceOpen(PageId::GamePage, {GameParameters{.Source = "Playtest"}});
+    ScreenManager::Instance().ForceOpen(PageId::GamePage, GameParameters{.Source = "Playtest"});
 }
 
 }  // namespace

@@ -8,35 +8,23 @@
 #include "framework/ui/pages/screen_manager.h"
 #include "game/cards/card_manager.h"
 #include "game/data/page_id.h"
-#include "game/data/services.h"
+#include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 #include "game/modes/game_parameters.h"
 #include "tools/playtest/gallery/gallery.h"
+#include "tools/playtest/page_inputs.h"
 
 using namespace Pellam;
 
 namespace {
 
-std::any Argument(const Value& value) {
-    if (const auto* flag = value.If<bool>()) return *flag;
-    if (const auto* number = value.If<int>()) return *number;
-    if (const auto* number = value.If<int64_t>()) return *number;
-    if (const auto* number = value.If<double>()) return *number;
-    if (const auto* text = value.If<std::string>()) return *text;
-    if (value.IsNull()) return {};
-    throw Driver::Failure{"only texts, numbers, true, false and null can be handed over"};
-}
-
 void Open(const std::string& line) {
     const auto end = std::min(line.find(' '), line.size());
     const std::string id = line.substr(0, end);
-    Args data;
-    if (end < line.size()) {
-        const Value json = ParseJson(line.substr(end));
-        const auto* list = json.If<ValueList>();
-        if (!list) throw Driver::Failure{"open ID [JSON-ARRAY]"};
-        for (const Value& value : *list) data.push_back(Argument(value));
-    }
+    const Value json = end < line.size() ? ParseJson(line.substr(end)) : Value(ValueList());
+    const auto* values = json.If<ValueList>();
+    if (!values) throw Driver::Failure{"open ID [JSON-ARRAY]"};
+    const PageData data = MakePageInput(id, *values);
     PopupManager& popups = PopupManager::Instance();
     if (popups.GetPopupById(id)) {
         popups.Open(id, data);
@@ -63,7 +51,7 @@ void ShowResult(const std::string& line) {
         result.NeedRewardCoins = result.RewardCoins;
         user.SetLevel(user.Level() + 1);
     }
-    ScreenManager::Instance().ForceOpen(Game::PageId::LevelCompletedPage, {result});
+    ScreenManager::Instance().ForceOpen(Game::PageId::LevelCompletedPage, result);
 }
 
 // give Coin -500, give Ticket 2: the player owns more or less of something.

@@ -77,7 +77,15 @@ private:
         if (dice.Chance(0.5)) GiveUp();
     }
 
+    static void CheckInSight(const CardItem& card) {
+        const Vec3 place = card.GetNode().WorldPosition();
+        if (std::abs(place.x) > 540 || std::abs(place.y) > 960)
+            throw Driver::Failure{Fmt("{0} can be played, but lies off the screen", card.GetNode().name)};
+    }
+
     const CardItem* Choose(const TriPeaksGame& game, double skill) {
+        for (const CardItem* card : game.DeskNodes())
+            if (game.CanPlay(*card)) CheckInSight(*card);
         for (const CardItem* card : game.DeskNodes())
             if (game.CanPlay(*card) && dice.Chance(skill)) return card;
         const auto pile =

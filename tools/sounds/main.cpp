@@ -1,13 +1,11 @@
 // Makes the game's sounds and music: sounds SOURCES OUTPUT
 
 #include <algorithm>
-#include <atomic>
 #include <iostream>
-#include <mutex>
 #include <set>
-#include <thread>
 
 #include "tools/common/fingerprint.h"
+#include "tools/common/workers.h"
 #include "tools/sounds/sound.h"
 
 namespace fs = std::filesystem;
@@ -57,26 +55,14 @@ void Make(const Sound& sound, const fs::path& output) {
 
 // Returns how many could not be made.
 int MakeAll(const std::vector<Sound>& sounds, const fs::path& folder, const std::string& maker) {
-    std::atomic<size_t> next = 0;
-    std::atomic<int> failed = 0;
-    std::mutex console;
-    auto work = [&] {
-        for (size_t i = next++; i < sounds.size(); i = next++) {
-            const Sound& sound = sounds[i];
-            const fs::path output = Output(folder, sound);
-            try {
-                Tools::RebuildIfChanged(output, maker + sound.source, [&] { Make(sound, output); });
-            } catch (const std::exception& error) {
-                const std::lock_guard lock(console);
-                std::cerr << error.what() << "\n";
-                ++failed;
-            }
-        }
-    };
-    std::vector<std::jthread> workers;
-    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
-        workers.emplace_back(work);
-    workers.clear();
+    const auto failures = Tools::ForEachIndex(sounds.size(), [&](size_t index) {
+        const Sound& sound = sounds[index];
+        const fs::path output = Output(folder, sound);
+        Tools::RebuildIfChanged(output, maker + sound.source, [&] { Make(sound, output); });
+    });
+    int failed = 0;
+    for (const std::string& failure : failures)
+        if (!failure.empty()) std::cerr << failure << "\n", ++failed;
     return failed;
 }
 

@@ -9,14 +9,12 @@ void MessagePopup::BeforeFirstOpen() {
     button->AddListener([this] { Close(true); });
 }
 
-void MessagePopup::BeforeOpen(const Args& inData) {
-    if (inData.empty()) return;
-    messageText->SetText(Arg<std::string>(inData, 0));
-    if (inData.size() > 1) button->GetNode().GetInChildren<Text>()->SetText(Arg<std::string>(inData, 1));
+void MessagePopup::BeforeOpen(const MessageData& data) {
+    messageText->SetText(data.Message);
+    if (!data.ButtonText.empty()) button->GetNode().GetInChildren<Text>()->SetText(data.ButtonText);
 }
 
-void TipMsgPopup::BeforeOpen(const Args& inData) {
-    const auto data = Arg<MsgData>(inData, 0);
+void TipMsgPopup::BeforeOpen(const MsgData& data) {
     titleText->SetText(data.Title);
     contentText->SetText(data.Content);
     okButton->Text()->SetText(data.ButtonText);

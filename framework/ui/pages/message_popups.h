@@ -7,12 +7,17 @@
 
 namespace Pellam {
 
-// A message with one button. Opened with the message and, if the button is to say something else, its text.
-class MessagePopup final : public Popup {
+struct MessageData {
+    std::string Message;
+    std::string ButtonText{};  // left empty, the button says what its template says
+};
+
+// A message with one button.
+class MessagePopup final : public PopupWith<MessageData> {
 public:
     std::string Id() const override { return "MessagePopup"; }
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& inData) override;
+    void BeforeOpen(const MessageData& data) override;
 
 private:
     Handle<Text> messageText;
@@ -25,11 +30,11 @@ struct MsgData {
     std::function<void()> Click;
 };
 
-// A message with a title and a button that does something. Opened with a MsgData.
-class TipMsgPopup final : public Popup {
+// A message with a title and a button that does something.
+class TipMsgPopup final : public PopupWith<MsgData> {
 public:
     std::string Id() const override { return "TipMsgPopup"; }
-    void BeforeOpen(const Args& inData) override;
+    void BeforeOpen(const MsgData& data) override;
 
 private:
     Handle<YQText> titleText, contentText;

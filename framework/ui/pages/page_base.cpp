@@ -1,12 +1,18 @@
 #include "framework/ui/pages/page_base.h"
 
+#include <stdexcept>
+
 #include "framework/ui/pages/ui_manager.h"
 
 namespace Pellam {
 
 COMPONENT(PageBase)
 
-void PageBase::DealBeforeOpen(const Args& data) {
+void PageBase::CheckData(const PageData& data) const {
+    if (!Takes(data)) throw std::invalid_argument(Id() + " can't be opened with " + data.TypeName());
+}
+
+void PageBase::DealBeforeOpen(const PageData& data) {
     closing = false;
     CanvasGroup().interactable = true;
     if (OpenTimes == 0) {
@@ -14,7 +20,7 @@ void PageBase::DealBeforeOpen(const Args& data) {
         BeforeFirstOpen();
     }
     ++OpenTimes;
-    BeforeOpen(data);
+    Receive(data);
 }
 
 void PageBase::DealBeforeClose() {

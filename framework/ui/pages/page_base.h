@@ -3,9 +3,9 @@
 #include <memory>
 #include <string>
 
-#include "engine/basics/args.h"
 #include "engine/basics/date_time.h"
 #include "framework/core/ui_base_behaviour.h"
+#include "framework/ui/pages/page_data.h"
 
 namespace Pellam {
 
@@ -45,7 +45,7 @@ public:
     virtual void Initialize() {}       // once, when it is registered
     virtual void LoadData() {}         // once, while the game starts
     virtual void BeforeFirstOpen() {}  // its node is active by then
-    virtual void BeforeOpen(const Args&) {}
+    virtual void BeforeOpen() {}       // a page with an input derives from PopupWith or ScreenWith
     virtual void BeforeClose() {}
 
     void OnEnter() override;
@@ -54,21 +54,41 @@ public:
     void OnExit() override;
     PageTypePtr GetPageType() const override { return std::make_shared<PageType>(Id()); }
 
-    void DealBeforeOpen(const Args& data);
+    // Throws, naming the page, when it can't be opened with this.
+    void CheckData(const PageData& data) const;
+    void DealBeforeOpen(const PageData& data);
     void DealBeforeClose();
     void SetActive(bool show, bool anim);
     // The end of every hide. Without effect when the page has been shown again meanwhile.
     void AfterHide();
 
 protected:
+    virtual bool Takes(const PageData& data) const { return data.Holds<std::optional<Nothing>>(); }
+    virtual void Receive(const PageData&) { BeforeOpen(); }
     virtual void Show(bool anim) = 0;
     virtual void Hide(bool anim) = 0;  // must end in AfterHide
     bool IsClosing() const { return closing; }
 
 private:
+    struct Nothing {};
+
     bool closing = false;
     bool hiding = false;
     TEMPLATE_FIELDS(PageBase, UIBaseBehaviour)
+};
+
+// A page that is opened with an Input. With a std::optional one it can be opened with nothing, too.
+template <class Page, class Input>
+class PageWith : public Page {
+public:
+    virtual void BeforeOpen(const Input& input) = 0;
+
+protected:
+    bool Takes(const PageData& data) const final { return data.Holds<Input>(); }
+    void Receive(const PageData& data) final { BeforeOpen(data.As<Input>()); }
+
+private:
+    void BeforeOpen() final {}
 };
 
 }  // namespace Pellam

@@ -13,7 +13,7 @@ void Popup::OnCreate() {
     restPosition = animContainer->AnchoredPosition();
 }
 
-void Popup::Open(const Args& inData, PopupClosed closed) {
+void Popup::Open(const PageData& inData, PopupClosed closed) {
     callback = std::move(closed);
     UndoHide();
     if (animType != AnimType::Fade)
@@ -25,7 +25,7 @@ void Popup::Open(const Args& inData, PopupClosed closed) {
     if (!IsClosing()) SetActive(true, true);  // it may have found nothing to show
 }
 
-void Popup::Close(bool cancelled, const Args& outData) {
+void Popup::Close(bool cancelled, const PageData& outData) {
     DealBeforeClose();
     SetActive(false, IsActive);
     if (!AfterClose) return;

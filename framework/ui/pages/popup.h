@@ -15,17 +15,15 @@ NAMED_ENUM(AnimType, None, Fade, Zoom, Fall, slide)
 // it how that went.
 class Popup : public PageBase {
 public:
-    using PopupClosed = std::function<void(bool cancelled, const Args& outData)>;
-
     // While this popup is open …
     virtual bool HideActiveScreen() const { return false; }     // … the screen behind it isn't drawn
     virtual bool BlockInQueue() const { return true; }          // … the popup queue starts nothing
     virtual bool EnableRepeatInQueue() const { return false; }  // … it can be asked for again
-    virtual void WhenOpenFailed(const Args&) {}                 // … and somebody tried to open it
+    virtual void WhenOpenFailed(const PageData&) {}             // … and somebody tried to open it
     virtual void CloseButtonClick() { Close(true); }
 
-    void Open(const Args& inData, PopupClosed closed);  // only for the popup manager
-    void Close(bool cancelled, const Args& outData = {});
+    void Open(const PageData& inData, PopupClosed closed);  // only for the popup manager
+    void Close(bool cancelled, const PageData& outData = {});
 
     Engine::CanvasGroup& AnimContainerCg() const { return animContainer->GetOrAdd<Engine::CanvasGroup>(); }
     void SetAnimContainerInterable(bool enabled) { AnimContainerCg().interactable = enabled; }
@@ -60,5 +58,8 @@ private:
     TEMPLATE_FIELDS(Popup, PageBase, animDuration, maxRatio, minRatio, animIn1, animIn2, animOut1, animOut2,
                     animInEase1, animInEase2, animType, animOutType, animContainer, maskLayer, closeButton)
 };
+
+template <class Input>
+using PopupWith = PageWith<Popup, Input>;
 
 }  // namespace Pellam

@@ -24,9 +24,10 @@ void PopupManager::LoadData() {
 
 // ---- opening
 
-void PopupManager::Open(const std::string& id, Popup::PopupClosed popupClosed, const Args& data) {
+void PopupManager::Open(const std::string& id, PopupClosed popupClosed, const PageData& data) {
     Popup* popup = GetPopupById(id);
     if (!popup) return Log::Error(LogTag, "弹窗[" + id + "]不存在");
+    popup->CheckData(data);
     // A popup of the queue that was hidden and is now opened anew no longer answers the queue's request.
     if (CheckPopupIsActive(id) && !popup->IsActive && !_PopupQueues.empty()) {
         const Entry head = _PopupQueues.front();
@@ -36,7 +37,7 @@ void PopupManager::Open(const std::string& id, Popup::PopupClosed popupClosed, c
 }
 
 // Answers whether the popup could be opened.
-bool PopupManager::OpenNow(const std::string& id, Popup::PopupClosed popupClosed, const Args& data) {
+bool PopupManager::OpenNow(const std::string& id, PopupClosed popupClosed, const PageData& data) {
     Popup* popup = GetPopupById(id);
     if (CheckPopupIsActive(id) && popup->IsActive) {
         Log::Info(LogTag, "弹窗[" + id + "]不可重复展示");
@@ -65,27 +66,28 @@ void PopupManager::ForgetHidden(const std::string& id) {
 
 // ---- the queue
 
-bool PopupManager::CheckBeforeEnqueue(const std::string& id) const {
+bool PopupManager::CheckBeforeEnqueue(const std::string& id, const PageData& data) const {
     const Popup* popup = GetPopupById(id);
     if (!popup) {
         Log::Error(LogTag, "弹窗[" + id + "]不存在");
         return false;
     }
+    popup->CheckData(data);
     if (popup->EnableRepeatInQueue()) return true;
     if (!CheckPopupInQueue(id) && !CheckPopupIsActive(id)) return true;
     Log::Warn(LogTag, "弹窗[" + id + "]已在队列,不可重复添加");
     return false;
 }
 
-void PopupManager::Enqueue(const std::string& id, Popup::PopupClosed popupClosed, const Args& data) {
-    if (!CheckBeforeEnqueue(id)) return;
+void PopupManager::Enqueue(const std::string& id, PopupClosed popupClosed, const PageData& data) {
+    if (!CheckBeforeEnqueue(id, data)) return;
     Log::Debug(LogTag, "弹窗[" + id + "]加入队列末尾");
     _PopupQueues.push_back(std::make_shared<RunInfo>(RunInfo{{id, std::move(popupClosed), data}}));
     CheckEnableRunning();
 }
 
-void PopupManager::Insert(const std::string& id, Popup::PopupClosed popupClosed, const Args& data) {
-    if (!CheckBeforeEnqueue(id)) return;
+void PopupManager::Insert(const std::string& id, PopupClosed popupClosed, const PageData& data) {
+    if (!CheckBeforeEnqueue(id, data)) return;
     const bool second = !_PopupQueues.empty() && _PopupQueues.front()->IsRunning;
     Log::Debug(LogTag, "弹窗[" + id + (second ? "]插入队列第二位" : "]插入队列首位"));
     _PopupQueues.insert(_PopupQueues.begin() + second,
@@ -99,7 +101,7 @@ bool PopupManager::CheckEnableRunning() {
     while (!QueueIsBlocked() && !_PopupQueues.empty() && !_PopupQueues.front()->IsRunning) {
         const Entry head = _PopupQueues.front();
         head->IsRunning = true;
-        const auto closed = [this, head](bool cancelled, const Args& outData) {
+        const auto closed = [this, head](bool cancelled, const PageData& outData) {
             EndEntry(head, cancelled, outData);
         };
         if (OpenNow(head->PopupId, closed, head->Data)) return true;
@@ -108,7 +110,7 @@ bool PopupManager::CheckEnableRunning() {
     return false;
 }
 
-void PopupManager::EndEntry(const Entry& entry, bool cancelled, const Args& outData) {
+void PopupManager::EndEntry(const Entry& entry, bool cancelled, const PageData& outData) {
     if (std::erase(_PopupQueues, entry) == 0) return;
     if (entry->AfterClosed) Guard(LogTag, [&] { entry->AfterClosed(cancelled, outData); });
     Log::Debug(LogTag, "关闭{0},剩余数量:{1}", entry->PopupId, _PopupQueues.size());

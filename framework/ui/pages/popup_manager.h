@@ -15,12 +15,13 @@ namespace Pellam {
 // A request for a popup.
 struct PopupExecuteInfo {
     std::string PopupId;
-    Popup::PopupClosed AfterClosed;
-    Args Data;
+    PopupClosed AfterClosed;
+    PageData Data;
 };
 
 // Opens popups, at once or one after the other. Whoever asks for one is told when it has closed, before the
-// next of the queue opens; requests that are refused are never told anything.
+// next of the queue opens; requests that are refused are never told anything. Asking for a page with data
+// that it can't be opened with throws.
 class PopupManager : public SingleInstanceBase<PopupManager> {
 public:
     Event<Popup&> BeforeOpen, AfterOpen;
@@ -32,14 +33,14 @@ public:
     void LoadData();
 
     // Now, over whatever is open.
-    void Open(const std::string& id, const Args& data = {}) { Open(id, nullptr, data); }
-    void Open(const std::string& id, Popup::PopupClosed popupClosed, const Args& data = {});
+    void Open(const std::string& id, const PageData& data = {}) { Open(id, nullptr, data); }
+    void Open(const std::string& id, PopupClosed popupClosed, const PageData& data = {});
     // At the end of the queue.
-    void Enqueue(const std::string& id, const Args& data = {}) { Enqueue(id, nullptr, data); }
-    void Enqueue(const std::string& id, Popup::PopupClosed popupClosed, const Args& data = {});
+    void Enqueue(const std::string& id, const PageData& data = {}) { Enqueue(id, nullptr, data); }
+    void Enqueue(const std::string& id, PopupClosed popupClosed, const PageData& data = {});
     // Next in the queue.
-    void Insert(const std::string& id, const Args& data = {}) { Insert(id, nullptr, data); }
-    void Insert(const std::string& id, Popup::PopupClosed popupClosed, const Args& data = {});
+    void Insert(const std::string& id, const PageData& data = {}) { Insert(id, nullptr, data); }
+    void Insert(const std::string& id, PopupClosed popupClosed, const PageData& data = {});
     void Close(const std::string& id);
 
     bool HasActivePopup() const { return !_ActivePopups.empty(); }
@@ -61,11 +62,11 @@ private:
     };
     using Entry = std::shared_ptr<RunInfo>;
 
-    bool CheckBeforeEnqueue(const std::string& id) const;
+    bool CheckBeforeEnqueue(const std::string& id, const PageData& data) const;
     bool CheckEnableRunning();
-    bool OpenNow(const std::string& id, Popup::PopupClosed popupClosed, const Args& data);
+    bool OpenNow(const std::string& id, PopupClosed popupClosed, const PageData& data);
     void ForgetHidden(const std::string& id);
-    void EndEntry(const Entry& entry, bool cancelled, const Args& outData);
+    void EndEntry(const Entry& entry, bool cancelled, const PageData& outData);
     void DealAfterClose(Popup& popup, const std::function<void()>& tellRequester);
     bool QueueIsBlocked() const;
     std::vector<Popup*> OpenPopupsExcept(const std::string& id) const;

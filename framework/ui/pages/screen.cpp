@@ -6,7 +6,7 @@ namespace Pellam {
 
 COMPONENT(Screen)
 
-void Screen::Open(const Args& data) {
+void Screen::Open(const PageData& data) {
     Guard(Id(), [&] { DealBeforeOpen(data); });
     SetActive(true, true);
     Guard(Id(), [&] { AfterOpen(); });
@@ -86,6 +86,7 @@ void Screen::StopMotion() {
 // ---- attached popups
 
 void Screen::AttachPopup(const PopupExecuteInfo& info) {
+    if (const Popup* popup = PopupManager::Instance().GetPopupById(info.PopupId)) popup->CheckData(info.Data);
     for (const PopupExecuteInfo& waiting : _WaitPopups)
         if (waiting.PopupId == info.PopupId)
             return Log::Error(_LogTag(), "不可重复添加弹窗[" + info.PopupId + "]");

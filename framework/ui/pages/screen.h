@@ -38,7 +38,7 @@ public:
     ScreenTransition AnimationType() const { return showTransition.animationType; }
     void SetAnimationType(ScreenTransition type) { showTransition.animationType = type; }
 
-    void Open(const Args& data);
+    void Open(const PageData& data);
     void Close();
 
     void AttachPopup(const PopupExecuteInfo& info);
@@ -64,5 +64,8 @@ private:
     Handle<UIAnimation> animation;
     TEMPLATE_FIELDS(Screen, PageBase, showTransition, hideTransition)
 };
+
+template <class Input>
+using ScreenWith = PageWith<Screen, Input>;
 
 }  // namespace Pellam

@@ -22,14 +22,15 @@ void ScreenManager::LoadData() {
     for (Screen* screen : _Screens) Guard(screen->Id(), [&] { screen->LoadData(); });
 }
 
-void ScreenManager::Open(const std::string& screenId, const Args& data) {
+void ScreenManager::Open(const std::string& screenId, const PageData& data) {
     if (screenId != CurrentScreenId()) ForceOpen(screenId, data);
 }
 
-void ScreenManager::ForceOpen(const std::string& screenId, const Args& data) {
+void ScreenManager::ForceOpen(const std::string& screenId, const PageData& data) {
     Log::Debug(LogTag, "打开页面[" + screenId + "]");
     Screen* target = GetScreenById(screenId);
     if (!target) return;
+    target->CheckData(data);
     if (_CurrentScreen) CloseCurrent(*target);
     _CurrentScreen = target;
     target->BeginTime = GameContext::Now();

@@ -21,8 +21,8 @@ public:
     void Initial(const std::vector<Screen*>& screens);
     void LoadData();
 
-    void Open(const std::string& screenId, const Args& data = {});  // unless it is current
-    void ForceOpen(const std::string& screenId, const Args& data = {});
+    void Open(const std::string& screenId, const PageData& data = {});  // unless it is current
+    void ForceOpen(const std::string& screenId, const PageData& data = {});
 
     Screen* CurrentScreen() const { return _CurrentScreen; }
     std::string CurrentScreenId() const { return _CurrentScreen ? _CurrentScreen->Id() : ""; }

@@ -4,20 +4,16 @@
 #include "framework/core/save_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/cards/comm_sprite.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_ads.h"
+#include "game/data/comm_events.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
+#include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 
 namespace Game {
 
 COMPONENT(GetKlondikeToolPopup)
-
-namespace {
-
-constexpr int UsesInPack = 3;
-
-}  // namespace
 
 std::string GetKlondikeToolPopup::Id() const {
     return PageId::GetKlondikeToolPopup;
@@ -28,23 +24,22 @@ void GetKlondikeToolPopup::BeforeFirstOpen() {
     watchAd->AddListener([this] { WatchAd(); });
 }
 
-void GetKlondikeToolPopup::BeforeOpen(const Args& data) {
+void GetKlondikeToolPopup::BeforeOpen(const std::optional<KlondikeToolOffer>& newOffer) {
     watchAd->SetActive(CommHelper::EnabledShowRewardAd(), false);
-    if (data.size() < 2) return;
-    toolType = Arg<std::string>(data, 0);
-    price = UsesInPack * Arg<int>(data, 1);
-    titleText->SetLocalizationText("txtTool_" + toolType + "_Name");
-    remark->SetLocalizationText("txtTool_" + toolType + "_Desc");
+    if (!newOffer) return;
+    offer = *newOffer;
+    titleText->SetLocalizationText("txtTool_" + offer.ToolType + "_Name");
+    remark->SetLocalizationText("txtTool_" + offer.ToolType + "_Desc");
     for (const auto& icon : {largeIcon, smallIconLeft, smallIconRight})
-        icon->SetSprite(CommSprite::GetRewardSprite(toolType));
-    purchase->Text()->SetText(std::to_string(price));
+        icon->SetSprite(CommSprite::GetRewardSprite(offer.ToolType));
+    purchase->Text()->SetText(std::to_string(Price()));
 }
 
 void GetKlondikeToolPopup::Purchase() {
     UserInfo& user = UserInfo::Instance();
-    if (user.Coins() < price) return LackOfCoins();
-    user.AddCoins(-price);
-    user.AddFreeTool(toolType, UsesInPack);
+    if (user.Coins() < Price()) return LackOfCoins();
+    user.AddCoins(-Price());
+    user.AddFreeTool(offer.ToolType, UsesInPack);
     ICoinController::Current().RenewCoinToUI(true);
     SaveManager::Instance().SaveInBackground();
     Close(false);
@@ -52,20 +47,20 @@ void GetKlondikeToolPopup::Purchase() {
 
 void GetKlondikeToolPopup::LackOfCoins() {
     EventEntity event = CommHelper::CreateEventEntity(TypeName, EventCategory::ShortageOfCoin, "Normal",
-                                                      toolType, "金币不足");
+                                                      offer.ToolType, "金币不足");
     event.AddParameter("GameCategory", "Klondike");
     EventLog::Instance().Info(event);
     Close(true);
     CommHelper::OpenStore(
-        false, [](bool, const Args&) { PopupManager::Instance().Enqueue(PageId::GetKlondikeToolPopup); });
+        false, [](bool, const PageData&) { PopupManager::Instance().Enqueue(PageId::GetKlondikeToolPopup); });
 }
 
 void GetKlondikeToolPopup::WatchAd() {
-    CommHelper::WatchRewardAd(Id(), toolType, 1, [this](const std::optional<RewardInfo>& reward) {
+    CommHelper::WatchRewardAd(Id(), offer.ToolType, 1, [this](const std::optional<RewardInfo>& reward) {
         if (!reward) return;
         UserInfo::Instance().AddFreeTool(reward->RewardType, reward->RewardQuantity);
-        ExtensionMethod::ReportRewardEvent(TypeName, {{reward->RewardType, reward->RewardQuantity}}, toolType,
-                                           "Klondike免费道具");
+        ExtensionMethod::ReportRewardEvent(TypeName, {{reward->RewardType, reward->RewardQuantity}},
+                                           offer.ToolType, "Klondike免费道具");
         Close(false);
     });
 }

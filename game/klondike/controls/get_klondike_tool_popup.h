@@ -5,15 +5,22 @@
 
 namespace Game {
 
-// Sells three uses of a tool, or gives one for an ad. Opened with the tool and the price of one use; without
-// them it shows what it showed last. Cancelled when the player has gone for more coins.
-class GetKlondikeToolPopup final : public Popup {
+struct KlondikeToolOffer {
+    std::string ToolType;
+    int Cost = 0;  // of one use
+};
+
+// Sells three uses of a tool, or gives one for an ad. Opened without an offer it shows the last one again.
+// Cancelled when the player has gone for more coins.
+class GetKlondikeToolPopup final : public PopupWith<std::optional<KlondikeToolOffer>> {
 public:
     std::string Id() const override;
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& data) override;
+    void BeforeOpen(const std::optional<KlondikeToolOffer>& newOffer) override;
 
 private:
+    static constexpr int UsesInPack = 3;
+    int Price() const { return UsesInPack * offer.Cost; }
     void Purchase();
     void LackOfCoins();
     void WatchAd();
@@ -21,8 +28,7 @@ private:
     Handle<YQText> titleText, remark;
     Handle<Image> largeIcon, smallIconLeft, smallIconRight;
     Handle<YQButton> purchase, watchAd;
-    std::string toolType;
-    int price = 0;
+    KlondikeToolOffer offer;
     TEMPLATE_FIELDS(GetKlondikeToolPopup, Popup, titleText, remark, largeIcon, smallIconLeft, smallIconRight,
                     purchase, watchAd)
 };

@@ -11,7 +11,7 @@ class KlondikeHelpPopup final : public Popup {
 public:
     std::string Id() const override;
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args&) override { pageView->ChangePage(0, false); }
+    void BeforeOpen() override { pageView->ChangePage(0, false); }
 
 private:
     void ShowPage(int page);

@@ -18,9 +18,9 @@ void KlondikeQuitPopup::BeforeFirstOpen() {
     cancelButton->AddListener([this] { Close(false); });
 }
 
-void KlondikeQuitPopup::BeforeOpen(const Args& data) {
+void KlondikeQuitPopup::BeforeOpen(const KlondikeQuitQuestion& question) {
     // A game that has cost more than it brought pays nothing, and takes nothing.
-    ExtensionMethod::SetRewardNumber(*coinText, std::max(0, Arg<int>(data, 0)));
+    ExtensionMethod::SetRewardNumber(*coinText, std::max(0, question.Coins));
 }
 
 }  // namespace Game

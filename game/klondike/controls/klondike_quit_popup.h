@@ -5,13 +5,16 @@
 
 namespace Game {
 
-// Asks before a game of Klondike is left. Opened with the coins it has brought so far; cancelled means that
-// the game goes on.
-class KlondikeQuitPopup final : public Popup {
+struct KlondikeQuitQuestion {
+    int Coins = 0;  // that the game has brought so far
+};
+
+// Asks before a game of Klondike is left. Cancelled means that it goes on.
+class KlondikeQuitPopup final : public PopupWith<KlondikeQuitQuestion> {
 public:
     std::string Id() const override;
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& data) override;
+    void BeforeOpen(const KlondikeQuitQuestion& question) override;
 
 private:
     Handle<YQText> coinText;

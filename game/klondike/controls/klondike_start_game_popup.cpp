@@ -1,7 +1,7 @@
 #include "game/klondike/controls/klondike_start_game_popup.h"
 
 #include "framework/ui/pages/screen_manager.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_ads.h"
 #include "game/data/config_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
@@ -27,7 +27,7 @@ void KlondikeStartGamePopup::BeforeFirstOpen() {
     watchAdButton->AddListener([this] { WatchAd(); });
 }
 
-void KlondikeStartGamePopup::BeforeOpen(const Args&) {
+void KlondikeStartGamePopup::BeforeOpen() {
     const int left = std::max(
         0, ConfigHelper::Instance().KlondikeFreePlayTimes - UserInfo::Instance().TodayData.PlayKlondikeTimes);
     freePlayTxt->SetText(LocalizedText(freePlayTxt->LocalizationTag(), left));

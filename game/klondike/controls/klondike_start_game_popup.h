@@ -10,7 +10,7 @@ class KlondikeStartGamePopup final : public Popup {
 public:
     std::string Id() const override;
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args&) override;
+    void BeforeOpen() override;
 
 private:
     void WatchAd();

@@ -8,6 +8,7 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/page_id.h"
 #include "game/data/reward_type.h"
+#include "game/klondike/controls/get_klondike_tool_popup.h"
 
 namespace Game {
 
@@ -35,11 +36,12 @@ std::string ReverseTool::ToolType() const {
 
 // Only buys: the next tap uses what was bought.
 void KlondikePaidTool::UseWithCoin(int) {
-    PopupManager::Instance().Insert(PageId::GetKlondikeToolPopup,
-                                    [this](bool cancelled, const Args&) {
-                                        if (!cancelled) UpdateUI();
-                                    },
-                                    {ToolType(), GetCost()});
+    PopupManager::Instance().Insert(
+        PageId::GetKlondikeToolPopup,
+        [this](bool cancelled, const PageData&) {
+            if (!cancelled) UpdateUI();
+        },
+        KlondikeToolOffer{ToolType(), GetCost()});
 }
 
 // ---- undo

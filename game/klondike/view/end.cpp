@@ -14,6 +14,7 @@
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
 #include "game/data/user_info.h"
+#include "game/klondike/controls/klondike_quit_popup.h"
 #include "game/klondike/view/klondike_game.h"
 #include "game/rewards/collect_reward_popup.h"
 
@@ -87,11 +88,12 @@ Routine KlondikeGame::GameSuccessShapeAnim() {
 }
 
 void KlondikeGame::Pause() {
-    PopupManager::Instance().Insert(PageId::KlondikeQuitPopup,
-                                    [this](bool cancelled, const Args&) {
-                                        if (!cancelled) GameOver(GameOverReason::Cancel);
-                                    },
-                                    {table.CurrentCoins()});
+    PopupManager::Instance().Insert(
+        PageId::KlondikeQuitPopup,
+        [this](bool cancelled, const PageData&) {
+            if (!cancelled) GameOver(GameOverReason::Cancel);
+        },
+        KlondikeQuitQuestion{table.CurrentCoins()});
 }
 
 Routine KlondikeGame::GameOverAnim(bool success) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/motion/tween.h"
 #include "engine/scene/game_time.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"

@@ -1,6 +1,7 @@
 // The tools at work.
 
 #include "engine/basics/random.h"
+#include "engine/motion/tween.h"
 #include "framework/core/log.h"
 #include "game/data/comm_helper.h"
 #include "game/data/res_path.h"

@@ -8,8 +8,9 @@
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
 #include "framework/core/save_manager.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_outside.h"
 #include "game/data/config_helper.h"
+#include "game/data/services/ads.h"
 #include "game/shell/boot/ui_controller.h"
 
 namespace Game {

@@ -28,7 +28,7 @@ void QuitTipPopup::BeforeFirstOpen() {
     quitButton->AddListener([this] { Close(false); });
 }
 
-void QuitTipPopup::BeforeOpen(const Args&) {
+void QuitTipPopup::BeforeOpen() {
     stayButton->RectT().SetActive(false);
     quitButton->RectT().SetActive(false);
     StartCoroutine(ShowInTurn(stayButton, quitButton), true);

@@ -5,7 +5,7 @@
 #include "engine/platform/device.h"
 #include "framework/core/game_context.h"
 #include "framework/core/log.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_outside.h"
 #include "game/data/config_helper.h"
 #include "game/data/user_info.h"
 #include "game/shell/boot/device_name.h"

@@ -14,9 +14,13 @@
 #include "framework/ui/widgets/loader_progress.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/cards/card_manager.h"
+#include "game/data/comm_ads.h"
+#include "game/data/comm_events.h"
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
+#include "game/data/services/ads.h"
+#include "game/data/services/coins.h"
 
 namespace Game {
 

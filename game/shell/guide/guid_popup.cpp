@@ -32,9 +32,8 @@ void GuidPopup::BeforeFirstOpen() {
     okButton->AddListener([this] { Close(false); });
 }
 
-void GuidPopup::BeforeOpen(const Args& data) {
-    const auto* request = data.empty() ? nullptr : std::any_cast<GuidParameters>(&data[0]);
-    parameters = request ? *request : GuidParameters{};
+void GuidPopup::BeforeOpen(const GuidParameters& request) {
+    parameters = request;
     Clear();
     display = StartCoroutine(Display(), true);
 }

@@ -7,14 +7,14 @@
 
 namespace Game {
 
-// Shows the player what to touch: everything else is dark and takes no touch. Opened with GuidParameters.
-class GuidPopup final : public Popup {
+// Shows the player what to touch: everything else is dark and takes no touch.
+class GuidPopup final : public PopupWith<GuidParameters> {
 public:
     std::string Id() const override;
     bool EnableShowAd() const override { return false; }
     bool EnableRepeatInQueue() const override { return true; }
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& data) override;
+    void BeforeOpen(const GuidParameters& request) override;
     void BeforeClose() override { Clear(); }
 
 protected:

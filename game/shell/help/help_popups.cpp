@@ -41,8 +41,8 @@ std::string BoostersHelpPopup::Id() const {
     return PageId::BoostersHelpPopup;
 }
 
-void BoostersHelpPopup::BeforeOpen(const Args& data) {
-    const auto types = Arg<std::vector<std::string>>(data, 0);
+void BoostersHelpPopup::BeforeOpen(const BoostersHelpRequest& request) {
+    const auto& types = request.Types;
     for (size_t i = 0; i < items.size(); ++i) {
         const bool used = i < types.size();
         items[i]->GetNode().SetActive(used);

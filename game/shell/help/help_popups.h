@@ -6,12 +6,18 @@
 
 namespace Game {
 
-// How to play, on two pages: the rules, and the boosters. Opened with anything, it shows the boosters first.
-class PlayHelpPopup final : public Popup {
+struct PlayHelpRequest {
+    bool BoostersFirst = false;
+};
+
+// How to play, on two pages: the rules, and the boosters.
+class PlayHelpPopup final : public PopupWith<std::optional<PlayHelpRequest>> {
 public:
     std::string Id() const override;
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& data) override { SetSelected(data.empty()); }
+    void BeforeOpen(const std::optional<PlayHelpRequest>& request) override {
+        SetSelected(!request || !request->BoostersFirst);
+    }
 
 private:
     void SetSelected(bool selectPlay);
@@ -31,11 +37,15 @@ private:
     TEMPLATE_FIELDS(BoosterHelpItem, UIBaseBehaviour, img, title, describe)
 };
 
-// What some boosters do. Opened with the list of their types.
-class BoostersHelpPopup final : public Popup {
+struct BoostersHelpRequest {
+    std::vector<std::string> Types;
+};
+
+// What some boosters do.
+class BoostersHelpPopup final : public PopupWith<BoostersHelpRequest> {
 public:
     std::string Id() const override;
-    void BeforeOpen(const Args& data) override;
+    void BeforeOpen(const BoostersHelpRequest& request) override;
 
 private:
     std::vector<Handle<BoosterHelpItem>> items;

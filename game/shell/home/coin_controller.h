@@ -2,7 +2,8 @@
 
 #include "engine/widgets/text.h"
 #include "framework/core/singleton_component.h"
-#include "game/data/services.h"
+#include "game/common.h"
+#include "game/data/services/coins.h"
 
 namespace Game {
 

@@ -6,11 +6,15 @@
 #include "framework/core/message_id.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/data/comm_helper.h"
+#include "game/data/comm_outside.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
+#include "game/data/services/coins.h"
+#include "game/data/services/features.h"
 #include "game/data/user_info_ex.h"
 #include "game/shell/boot/ui_controller.h"
+#include "game/shell/start_game/start_game_popup.h"
 
 namespace Game {
 
@@ -32,13 +36,10 @@ void HomePage::BeforeFirstOpen() {
     headImage->AddListener([] { PopupManager::Instance().Enqueue(PageId::EditProfilePopup); });
     playButton->AddListener([this] {
         _AutoBegin = false;
-        PopupManager::Instance().Enqueue(PageId::StartGamePopup,
-                                         {GameParameters{.Source = PageId::HomePage}});
+        PopupManager::Instance().Enqueue(
+            PageId::StartGamePopup, StartGameRequest{.Level = GameParameters{.Source = PageId::HomePage}});
     });
-    klondikeButton->AddListener([] {
-        PopupManager::Instance().Enqueue(PageId::KlondikeStartGamePopup,
-                                         {GameParameters{.Source = PageId::HomePage}});
-    });
+    klondikeButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::KlondikeStartGamePopup); });
     RenewHeadImage();
     levelMapWidget->Initial();
     ListenToOthers();
@@ -66,7 +67,7 @@ void HomePage::ListenToOthers() {
     };
 }
 
-void HomePage::BeforeOpen(const Args& data) {
+void HomePage::BeforeOpen(const std::optional<LevelCompletedData>& result) {
     CommHelper::ChangeBackgroundMusic();
     _DealPopupExecutable = true;
     ExtensionMethod::Start(IQuestsManager::Current());
@@ -74,8 +75,7 @@ void HomePage::BeforeOpen(const Args& data) {
     _CheckLevelMap = false;
     _AutoBegin = false;
     UISetInteractable(false);
-    if (const auto* result = data.empty() ? nullptr : std::any_cast<LevelCompletedData>(&data[0]))
-        return PlayAnimCollect(*result);
+    if (result) return PlayAnimCollect(*result);
     RenewTopText();
     DealPopup(0.2f, DisplayTimes <= 1 && UserInfo::Instance().IsFirstTimeOpen());
 }
@@ -90,7 +90,7 @@ void HomePage::OnFrame() {
     if (!IsActive) return;
     if (Pointer::Instance().WentDownThisFrame()) return UIController::Instance()->Click();
     if (!Keys::BackWentDown() || PopupManager::Instance().HasActivePopup()) return;
-    PopupManager::Instance().Enqueue(PageId::QuitTipPopup, [](bool cancelled, const Args&) {
+    PopupManager::Instance().Enqueue(PageId::QuitTipPopup, [](bool cancelled, const PageData&) {
         if (!cancelled) CommHelper::QuitApp();
     });
 }

@@ -8,15 +8,14 @@
 
 namespace Game {
 
-// The hub: every level is started from here and leads back here.
-class HomePage final : public Screen {
+// The hub: every level is started from here and leads back here, with its result.
+class HomePage final : public ScreenWith<std::optional<LevelCompletedData>> {
 public:
     std::string Id() const override;
     bool EnableShowAd() const override { return false; }
     bool AutoCheckAfterAttach() const override { return false; }  // the scheduler decides when popups come
     void BeforeFirstOpen() override;
-    // Opened with the LevelCompletedData of the level that the player comes from, or with nothing.
-    void BeforeOpen(const Args& data) override;
+    void BeforeOpen(const std::optional<LevelCompletedData>& result) override;
     void AfterOpen() override { SetAnimationType(ScreenTransition::Fade); }
 
 protected:

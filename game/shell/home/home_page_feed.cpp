@@ -2,9 +2,10 @@
 #include "framework/core/event_log.h"
 #include "framework/core/log.h"
 #include "game/cards/comm_sprite.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_events.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
+#include "game/data/page_inputs.h"
 #include "game/data/user_info.h"
 #include "game/shell/home/home_page.h"
 
@@ -106,7 +107,7 @@ bool HomePage::OpenReward(const MapItemEntity& item) {
     PopupManager& popups = PopupManager::Instance();
     if (item.AdditionalType != AdditionalType::RewardLevel || !popups.GetPopupById(PageId::LotteryPopup))
         return false;
-    popups.Enqueue(PageId::LotteryPopup, {item.ReleationId});
+    popups.Enqueue(PageId::LotteryPopup, LotteryRequest{item.ReleationId});
     return true;
 }
 

@@ -12,10 +12,9 @@ constexpr float ShowSeconds = 1.5f;
 
 }  // namespace
 
-void TopMessagePopup::BeforeOpen(const Args& inData) {
-    msgText->SetText(Arg<std::string>(inData, 1));
-    const auto* quest = inData.size() > 2 ? std::any_cast<QuestInfo>(&inData[2]) : nullptr;
-    _QuestInfo = quest ? std::optional(*quest) : std::nullopt;
+void TopMessagePopup::BeforeOpen(const TopMessage& message) {
+    msgText->SetText(message.Text);
+    _QuestInfo = message.Quest;
     questImage->GetNode().SetActive(false);
     showing.Stop();
     showing = StartCoroutine(ShowAnim(this), true);

@@ -6,16 +6,23 @@
 
 namespace Game {
 
-// A line that drops in from the upper edge and goes again by itself. Opened with the kind of message, its
-// text and, if it is about a quest, a QuestInfo.
-class TopMessagePopup final : public Popup {
-public:
-    using QuestInfo = std::pair<const Sprite*, std::string>;
+struct QuestInfo {
+    const Sprite* Picture = nullptr;
+    std::string Text;
+};
 
+struct TopMessage {
+    std::string Type, Text;
+    std::optional<QuestInfo> Quest{};  // that it is about
+};
+
+// A line that drops in from the upper edge and goes again by itself.
+class TopMessagePopup final : public PopupWith<TopMessage> {
+public:
     std::string Id() const override { return PageId::TopMessagePopup; }
     bool BlockInQueue() const override { return false; }
     bool EnableRepeatInQueue() const override { return true; }
-    void BeforeOpen(const Args& inData) override;
+    void BeforeOpen(const TopMessage& message) override;
 
     void SetQuestInfo();
 

@@ -7,6 +7,7 @@
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
+#include "game/data/services/coins.h"
 #include "game/klondike/klondike_normal_handler.h"
 #include "game/modes/tri_peaks_normal_handler.h"
 
@@ -83,9 +84,9 @@ const GamePage::GamePageData* GamePage::Find(GameCategory category, PlayMode mod
     return nullptr;
 }
 
-void GamePage::BeforeOpen(const Args& data) {
+void GamePage::BeforeOpen(const GameParameters& request) {
     ICoinController::Current().RenewCoinToUI(true);
-    GameParameters parameters = Arg<GameParameters>(data, 0);
+    GameParameters parameters = request;
     Log::Info(Id(), "进入游戏,来源:{0},类别:{1},模式:{2}", parameters.Source, parameters.Category,
               parameters.PlayMode);
     for (const GamePageData& game : _GameList) game.View->GetNode().SetActive(false);

@@ -7,14 +7,14 @@
 namespace Game {
 
 // The screen in which every level is played. Holds a view for each card game, and keeps what the play
-// handlers know of levels that were left. Opened with the level's GameParameters.
-class GamePage final : public Screen, public ISaveable {
+// handlers know of levels that were left.
+class GamePage final : public ScreenWith<GameParameters>, public ISaveable {
 public:
     std::string Id() const override;
     void Initialize() override;
     void LoadData() override;
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& data) override;
+    void BeforeOpen(const GameParameters& request) override;
     void AfterOpen() override;
     void BeforeClose() override;
 

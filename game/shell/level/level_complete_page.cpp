@@ -3,10 +3,13 @@
 #include "framework/core/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/screen_manager.h"
+#include "game/data/comm_ads.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
+#include "game/data/services/ads.h"
+#include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 
 namespace Game {
@@ -26,10 +29,9 @@ void LevelCompletePage::BeforeFirstOpen() {
     watchAdButton->AddListener([this] { RequestAd(); });
 }
 
-void LevelCompletePage::BeforeOpen(const Args& inData) {
+void LevelCompletePage::BeforeOpen(const LevelCompletedData& result) {
     CommHelper::ChangeBackgroundMusic();
-    const auto* result = inData.empty() ? nullptr : std::any_cast<LevelCompletedData>(&inData[0]);
-    _Data = result ? *result : LevelCompletedData();
+    _Data = result;
     left = false;
     Pay();
     ShowResult();
@@ -128,7 +130,7 @@ Routine LevelCompletePage::CelebrateBonus(int from) {
 void LevelCompletePage::PlayNext() {
     if (std::exchange(left, true)) return;
     SetButtonsInteractable(false);
-    ScreenManager::Instance().ForceOpen(PageId::HomePage, {_Data});
+    ScreenManager::Instance().ForceOpen(PageId::HomePage, _Data);
 }
 
 }  // namespace Game

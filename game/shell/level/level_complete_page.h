@@ -2,18 +2,18 @@
 
 #include "engine/widgets/particles.h"
 #include "framework/ui/pages/screen.h"
-#include "game/data/services.h"
+#include "game/data/services/ads.h"
 #include "game/modes/game_parameters.h"
 
 namespace Game {
 
 // Tells how a level went, and pays for it. Opened with the level's LevelCompletedData, which it hands on to
 // the home screen.
-class LevelCompletePage final : public Screen {
+class LevelCompletePage final : public ScreenWith<LevelCompletedData> {
 public:
     std::string Id() const override;
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& inData) override;
+    void BeforeOpen(const LevelCompletedData& result) override;
 
 private:
     void Pay();

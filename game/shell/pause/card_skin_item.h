@@ -5,6 +5,12 @@
 
 namespace Game {
 
+// What BuyCardSkinlPopup is opened with.
+struct CardSkinOffer {
+    CardSprites Skin;
+    bool IsFront = false;
+};
+
 // A card back or face to choose.
 class CardSkinItem final : public YQButton {
 public:

@@ -5,6 +5,7 @@
 #include "engine/scene/templates.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
+#include "game/data/comm_outside.h"
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
 
@@ -50,7 +51,7 @@ void PauseInGamePopup::BeforeFirstOpen() {
     Display();
 }
 
-void PauseInGamePopup::BeforeOpen(const Args&) {
+void PauseInGamePopup::BeforeOpen() {
     musicButton->SetStatus(UserInfo::Instance().IsMusicOn);
     soundButton->SetStatus(UserInfo::Instance().IsSoundOn);
     Sort(_CardBackItems);
@@ -86,7 +87,7 @@ void PauseInGamePopup::Click(CardSkinItem& cardSkin) {
     CardManager& cards = CardManager::Instance();
     if (cardSkin.IsLock()) {
         PopupManager::Instance().Enqueue(PageId::BuyCardSkinlPopup,
-                                         {cards.Images.at(cardSkin.Id), cardSkin.IsFront});
+                                         CardSkinOffer{cards.Images.at(cardSkin.Id), cardSkin.IsFront});
         return Close(true);
     }
     if (cardSkin.IsSelected) return;

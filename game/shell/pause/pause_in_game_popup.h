@@ -12,7 +12,7 @@ class PauseInGamePopup final : public Popup {
 public:
     std::string Id() const override;
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args&) override;
+    void BeforeOpen() override;
 
 private:
     using Skins = std::vector<Handle<CardSkinItem>>;

@@ -3,7 +3,7 @@
 #include "framework/core/event_log.h"
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_events.h"
 
 namespace Game {
 
@@ -34,7 +34,7 @@ void LanguageSettingPopup::BeforeFirstOpen() {
     confirmButton->AddListener([this] { Confirm(); });
 }
 
-void LanguageSettingPopup::BeforeOpen(const Args&) {
+void LanguageSettingPopup::BeforeOpen() {
     RenewStatus(LocalizationManager::Instance().CurrentLanguage());
     JumpToCollectPos();
 }

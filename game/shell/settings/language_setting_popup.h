@@ -29,7 +29,7 @@ class LanguageSettingPopup final : public Popup {
 public:
     std::string Id() const override { return PageId::LanguageSettingPopup; }
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& inData) override;
+    void BeforeOpen() override;
 
 private:
     void RenewStatus(LanguageCode code);

@@ -7,7 +7,10 @@
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
+#include "game/data/comm_outside.h"
 #include "game/data/config_helper.h"
+#include "game/data/page_inputs.h"
+#include "game/data/services/accounts.h"
 #include "game/data/user_info_ex.h"
 
 namespace Game {
@@ -23,7 +26,8 @@ void SettingButton::Init() {
 void SettingsPopup::BeforeFirstOpen() {
     editProfile->AddListener([this] { GoTo(PageId::EditProfilePopup); });
     languageButton->AddListener([this] { GoTo(PageId::LanguageSettingPopup); });
-    rateButton->AddListener([this] { GoTo(PageId::RatePopup, {UserInfo::Instance().RateStar == 0}); });
+    rateButton->AddListener(
+        [this] { GoTo(PageId::RatePopup, RateRequest{UserInfo::Instance().RateStar == 0}); });
     helpButton->AddListener([this] { GoTo(PageId::PlayHelpPopup); });
     musicButton->AddListener([this] { musicButton->SetStatus(CommHelper::SwitchMusic()); });
     soundButton->AddListener([this] { soundButton->SetStatus(CommHelper::SwitchSound()); });
@@ -45,7 +49,7 @@ void SettingsPopup::BeforeFirstOpen() {
     MessageHub::Instance().AddListener(MessageId::EditProfile, [this](const Args&) { SetHeadImgae(); });
 }
 
-void SettingsPopup::BeforeOpen(const Args&) {
+void SettingsPopup::BeforeOpen() {
     const UserInfo& user = UserInfo::Instance();
     _ClickCount = 0;
     versionInfo->SetText("v " + GameContext::AppVersion);
@@ -56,7 +60,7 @@ void SettingsPopup::BeforeOpen(const Args&) {
     if (ITestData::Current().IsTestDevice()) debugInfo->SetText("");
 }
 
-void SettingsPopup::GoTo(const char* popupId, const Args& data) {
+void SettingsPopup::GoTo(const char* popupId, const PageData& data) {
     PopupManager::Instance().Insert(popupId, data);
     Close(false);
 }

@@ -19,7 +19,7 @@ class SettingsPopup final : public Popup {
 public:
     std::string Id() const override { return PageId::SettingPopup; }
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& inData) override;
+    void BeforeOpen() override;
 
 private:
     void SetHeadImgae();
@@ -27,7 +27,7 @@ private:
     void LogInOrOut();
     void CountVersionTap();
     // Behind this one, which gives way.
-    void GoTo(const char* popupId, const Args& data = {});
+    void GoTo(const char* popupId, const PageData& data = {});
 
     Handle<YQButton> editProfile;
     Handle<Image> myHeadImg;

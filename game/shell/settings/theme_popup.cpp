@@ -3,7 +3,7 @@
 #include "framework/core/event_log.h"
 #include "framework/core/log.h"
 #include "framework/ui/theme_manager.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_events.h"
 #include "game/data/user_info.h"
 
 namespace Game {
@@ -56,7 +56,7 @@ void ThemePopup::BeforeFirstOpen() {
     }
 }
 
-void ThemePopup::BeforeOpen(const Args&) {
+void ThemePopup::BeforeOpen() {
     ThemeManager::Instance()->CheckLockTheme(
         [](const Theme& theme) { return UserInfo::Instance().Level() >= theme.UnlockLevel; });
     for (ThemeListItem* item : _List) item->RenewStatus();

@@ -36,7 +36,7 @@ public:
     std::string Id() const override { return PageId::ThemePopup; }
     bool EnableShowAd() const override { return false; }
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& inData) override;
+    void BeforeOpen() override;
 
 private:
     void OnThemeListItemSelected(Theme& theme);

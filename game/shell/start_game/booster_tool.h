@@ -3,9 +3,16 @@
 #include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/yq_button.h"
 #include "game/data/reward_type.h"
-#include "game/data/services.h"
+#include "game/data/services/activities.h"
 
 namespace Game {
+
+// What BuyBoosterToolPopup is opened with.
+struct BoosterOffer {
+    std::string ToolType;
+    int Price = 0;  // of one
+    int Count = 1;
+};
 
 // A booster to take along into a level. It costs as many free uses as the chosen multiplier says; a timed
 // activity gives it for nothing.

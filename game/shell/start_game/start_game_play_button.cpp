@@ -1,7 +1,7 @@
 #include "game/shell/start_game/start_game_play_button.h"
 
 #include "game/data/game_data.h"
-#include "game/data/services.h"
+#include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 #include "game/modes/game_types.h"
 

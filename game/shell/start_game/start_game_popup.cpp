@@ -6,12 +6,13 @@
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_ads.h"
 #include "game/data/extension_method.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
 #include "game/modes/tri_peaks_normal_handler.h"
+#include "game/shell/help/help_popups.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {
@@ -50,7 +51,7 @@ void StartGamePopup::BeforeFirstOpen() {
         std::vector<std::string> types;
         for (const auto& [type, tool] : _BoosterToolDic)
             if (tool->GetNode().Active()) types.push_back(type);
-        PopupManager::Instance().Open(PageId::BoostersHelpPopup, {types});
+        PopupManager::Instance().Open(PageId::BoostersHelpPopup, BoostersHelpRequest{types});
     });
     instructionButton->AddListener([] { PopupManager::Instance().Open(PageId::BoostInstructionPopup); });
     boostButton->AfterClick = [this] { UpdateButtons(); };
@@ -62,8 +63,8 @@ void StartGamePopup::BeforeFirstOpen() {
     }
 }
 
-void StartGamePopup::BeforeOpen(const Args& data) {
-    ReadRequest(data);
+void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) {
+    if (request) ReadRequest(*request);
     levelText->SetText(LocalizedText("txtLevel", LevelNumber()));
     boostButton->SetActive(true);
     boostButton->GetNode().SetActive(boostButton->EnableIncrease());
@@ -73,14 +74,10 @@ void StartGamePopup::BeforeOpen(const Args& data) {
     GuidePlayer();
 }
 
-void StartGamePopup::ReadRequest(const Args& data) {
-    if (data.size() == 1) {
-        const auto* parameters = std::any_cast<GameParameters>(&data[0]);
-        _Parameters = parameters ? *parameters : GameParameters();
-    } else if (data.size() == 2) {
-        const auto bought = _BoosterToolDic.find(Arg<std::string>(data, 1));
-        if (bought != _BoosterToolDic.end()) bought->second->IsSelected = true;
-    }
+void StartGamePopup::ReadRequest(const StartGameRequest& request) {
+    if (request.Level) _Parameters = *request.Level;
+    const auto bought = _BoosterToolDic.find(request.BoughtBooster);
+    if (bought != _BoosterToolDic.end()) bought->second->IsSelected = true;
 }
 
 // The player's level, or the last there is.
@@ -209,7 +206,7 @@ void StartGamePopup::Play() {
     GameParameters parameters{.Source = Id(), .Multiple = boost};
     for (const BoosterTool* tool : boosters) parameters.Tools[tool->ToolType()] = 1;
     Close(false);
-    ScreenManager::Instance().ForceOpen(PageId::GamePage, {parameters});
+    ScreenManager::Instance().ForceOpen(PageId::GamePage, parameters);
     if (ScreenManager::Instance().CurrentScreenId() != PageId::GamePage) return;
     StartGamePlayButton::Pay(costs);
     for (const BoosterTool* tool : boosters)
@@ -230,7 +227,7 @@ void StartGamePopup::BuyTool(BoosterTool& tool) {
     const std::string type = tool.ToolType();
     const int missing = std::max(1, boostButton->Multiple().BoosterMultiple - tool.FreeTimes());
     const int price = GameData::Instance().GetToolCost(LevelNumber(), type, 1, 1);
-    PopupManager::Instance().Enqueue(PageId::BuyBoosterToolPopup, {type, price, missing});
+    PopupManager::Instance().Enqueue(PageId::BuyBoosterToolPopup, BoosterOffer{type, price, missing});
     Close(false);
 }
 
@@ -238,7 +235,7 @@ void StartGamePopup::OfferCoins() {
     Close(true);
     MsgBox::LocalizationToast("txtShortOfCoins");
     CommHelper::OpenStore(
-        false, [](bool, const Args&) { PopupManager::Instance().Enqueue(PageId::StartGamePopup); });
+        false, [](bool, const PageData&) { PopupManager::Instance().Enqueue(PageId::StartGamePopup); });
 }
 
 }  // namespace Game

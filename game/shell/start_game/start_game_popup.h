@@ -9,17 +9,21 @@
 
 namespace Game {
 
-// Offers the next level. Opened with GameParameters; with a flag and a booster's type after a purchase, to
-// choose that booster; with nothing to show again what it showed last.
-class StartGamePopup final : public Popup {
+struct StartGameRequest {
+    std::optional<GameParameters> Level{};  // without one, what it showed last
+    std::string BoughtBooster{};            // is chosen at once
+};
+
+// Offers the next level.
+class StartGamePopup final : public PopupWith<std::optional<StartGameRequest>> {
 public:
     std::string Id() const override;
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& data) override;
+    void BeforeOpen(const std::optional<StartGameRequest>& request) override;
 
 private:
     int LevelNumber() const;
-    void ReadRequest(const Args& data);
+    void ReadRequest(const StartGameRequest& request);
     void UpdateButtons();
     void ShowKinds();
     void ShowKind(const CardData& card);

@@ -1,9 +1,12 @@
 #include "game/tripeaks/controls/question_continue_game_popup.h"
 
 #include "framework/ui/pages/popup_manager.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_ads.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
+#include "game/data/page_inputs.h"
+#include "game/data/services/activities.h"
+#include "game/data/services/ads.h"
 #include "game/data/user_info.h"
 
 namespace Game {
@@ -20,13 +23,12 @@ void QuestionContinueGamePopup::BeforeFirstOpen() {
     giveupButton->AddListener([this] { GiveUp(); });
 }
 
-void QuestionContinueGamePopup::BeforeOpen(const Args& data) {
-    const bool costsAd = Arg<bool>(data, 2);
-    ExtensionMethod::SetRewardNumber(*coinText, Arg<int>(data, 0));
-    ExtensionMethod::SetRewardNumber(*diamondText, Arg<int>(data, 1));
-    continueButton->SetActive(!costsAd, false);
-    watchAd->SetActive(costsAd, false);
-    remark->SetLocalizationText(costsAd ? "txtContinueLevelByAd" : "txtQuitLevelDescribe");
+void QuestionContinueGamePopup::BeforeOpen(const ContinueQuestion& question) {
+    ExtensionMethod::SetRewardNumber(*coinText, question.Coins);
+    ExtensionMethod::SetRewardNumber(*diamondText, question.Gems);
+    continueButton->SetActive(!question.CostsAd, false);
+    watchAd->SetActive(question.CostsAd, false);
+    remark->SetLocalizationText(question.CostsAd ? "txtContinueLevelByAd" : "txtQuitLevelDescribe");
 }
 
 void QuestionContinueGamePopup::WatchAd() {
@@ -36,7 +38,7 @@ void QuestionContinueGamePopup::WatchAd() {
         ExtensionMethod::ReportRewardEvent("QuestionContinueGamePopup",
                                            {{reward->RewardType, reward->RewardQuantity}}, reward->RewardType,
                                            "TriPeaks免费道具");
-        Close(false, {true});
+        Close(false, ContinueAnswer{.WatchedAd = true});
     });
 }
 
@@ -45,8 +47,9 @@ void QuestionContinueGamePopup::GiveUp() {
     const ActivityParameter* wins =
         IGameActivities::Current().GetActivity(GameActivityCategory::KeepWinActivity);
     if (!wins || !wins->HasStart || wins->Progress < 1) return Close(true);
-    PopupManager::Instance().Open(PageId::KeepWinPopup,
-                                  [this](bool cancelled, const Args&) { Close(cancelled); }, {false});
+    PopupManager::Instance().Open(
+        PageId::KeepWinPopup, [this](bool cancelled, const PageData&) { Close(cancelled); },
+        KeepWinQuestion{});
 }
 
 }  // namespace Game

@@ -1,17 +1,25 @@
 #pragma once
 
 #include "framework/ui/pages/popup.h"
-#include "game/data/services.h"
+#include "game/common.h"
 
 namespace Game {
 
-// Asks before a level is given up. Opened with the coins and gems collected, and whether playing on costs an
-// ad. Cancelled means that the player gives up; true in the answer, that he has watched one.
-class QuestionContinueGamePopup final : public Popup {
+struct ContinueQuestion {
+    int Coins = 0, Gems = 0;  // collected so far
+    bool CostsAd = false;     // to play on
+};
+struct ContinueAnswer {
+    bool WatchedAd = false;
+};
+
+// Asks before a level is given up. Cancelled means that the player gives up; else it may hand back a
+// ContinueAnswer.
+class QuestionContinueGamePopup final : public PopupWith<ContinueQuestion> {
 public:
     std::string Id() const override;
     void BeforeFirstOpen() override;
-    void BeforeOpen(const Args& data) override;
+    void BeforeOpen(const ContinueQuestion& question) override;
     void CloseButtonClick() override { Close(false); }
 
 private:

@@ -1,6 +1,7 @@
 #include "game/tripeaks/controls/tools.h"
 
 #include "game/data/reward_type.h"
+#include "game/data/services/activities.h"
 
 namespace Game {
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/data/services/activities.h"
 #include "game/modes/tool_button.h"
 
 // The tools of a level.

@@ -10,16 +10,28 @@ namespace {
 
 constexpr float FirstCard = 0.5f, NextCard = 0.4f;  // seconds
 
+Cards NewStockCards(const Change& change) {
+    return std::visit(
+        [](const auto& one) -> Cards {
+            if constexpr (requires { one.New; }) return one.New;
+            return {};
+        },
+        change);
+}
+
 }  // namespace
 
 // They are in the stock already, but nobody sees them there before they have come.
-void TriPeaksGame::AnnounceStockCards(const Cards& cards) {
-    for (const CardDataPtr& data : cards) {
-        CardItem& card = AddToStock(data);
-        card.CG().alpha = 0;
-        card.SetWaits(true);
-    }
-    UpdateStockCardsPosition(0.2f);
+void TriPeaksGame::AnnounceStockCards(const Changes& changes) {
+    bool any = false;
+    for (const Change& change : changes)
+        for (const CardDataPtr& data : NewStockCards(change)) {
+            CardItem& card = AddToStock(data);
+            card.CG().alpha = 0;
+            card.SetWaits(true);
+            any = true;
+        }
+    if (any) UpdateStockCardsPosition(0.2f);
 }
 
 void TriPeaksGame::ShowChange(const TurnedIntoStock& change) {

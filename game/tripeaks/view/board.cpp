@@ -23,6 +23,7 @@ void TriPeaksGame::GenerateBoard() {
     for (const CardDataPtr& data : _Table->Stock()) AddToStock(data);
     UpdateStockCardsPosition(0);
     boardContent->SetLocalPosition({BoardX(), boardContent->LocalPosition().y});
+    scrollLeft->SetActive(false);
 
     const int gems = GameEx::GetTotalTartgets(level);
     gemContainer->SetActive(gems > 0);

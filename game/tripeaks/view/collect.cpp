@@ -7,6 +7,7 @@
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_helper.h"
 #include "game/data/res_path.h"
+#include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/view/tri_peaks_game.h"

@@ -7,17 +7,19 @@
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
 #include "game/modes/game_ex.h"
+#include "game/tripeaks/controls/question_continue_game_popup.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {
 
 void TriPeaksGame::EndLevel() {
     ShowRightButtons(false);
-    PopupManager::Instance().Enqueue(PageId::QuestionContinueGamePopup,
-                                     [this](bool cancelled, const Args&) {
-                                         if (cancelled) GameOver(GameOverReason::Cancel);
-                                     },
-                                     {_CollectedCoins, CurrentLevel().TargetCount(), false});
+    PopupManager::Instance().Enqueue(
+        PageId::QuestionContinueGamePopup,
+        [this](bool cancelled, const PageData&) {
+            if (cancelled) GameOver(GameOverReason::Cancel);
+        },
+        ContinueQuestion{_CollectedCoins, CurrentLevel().TargetCount()});
 }
 
 Routine TriPeaksGame::GameOverAnim(bool success) {
@@ -81,7 +83,7 @@ void TriPeaksGame::AfterOver(const LevelCompletedData& data) {
     if (!data.IsSucess && data.RewardCoins <= 0 && data.RewardGems <= 0)
         ScreenManager::Instance().Open(PageId::HomePage);
     else
-        ScreenManager::Instance().Open(PageId::LevelCompletedPage, {data});
+        ScreenManager::Instance().Open(PageId::LevelCompletedPage, data);
 }
 
 }  // namespace Game

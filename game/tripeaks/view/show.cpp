@@ -27,15 +27,6 @@ Cards DeskCards(const Change& change) {
         change);
 }
 
-const Cards* NewStockCards(const Change& change) {
-    return std::visit(
-        [](const auto& one) -> const Cards* {
-            if constexpr (requires { one.New; }) return &one.New;
-            return nullptr;
-        },
-        change);
-}
-
 float Before(const Change& change) {
     const auto* cleared = std::get_if<Cleared>(&change);
     return cleared && cleared->How == Cleared::Way::Along ? PartnerFollows : 0;
@@ -52,12 +43,12 @@ float Hides(const Change& change) {
 
 // What lies under a card that leaves slowly waits for it.
 void TriPeaksGame::Show(const Changes& changes) {
+    AnnounceStockCards(changes);
     std::map<int, float> uncovered;  // by serial number: the second in which it comes to light
     float begin = 0, at = 0;
     for (const Change& change : changes) {
         if (const auto* cleared = std::get_if<Cleared>(&change)) Earn(*cleared);
         if (std::holds_alternative<RemoveCardsUsed>(change)) begin += ToolCardTurns;
-        if (const Cards* cards = NewStockCards(change)) AnnounceStockCards(*cards);
         const Cards cards = DeskCards(change);
         if (!cards.empty()) {
             at = begin + Before(change);

@@ -142,7 +142,7 @@ private:
     void FollowCards();
 
     // ---- New cards for the stock (add_cards.cpp)
-    void AnnounceStockCards(const Cards& cards);
+    void AnnounceStockCards(const Changes& changes);
     void ShowChange(const TurnedIntoStock& change);
     Routine DeskAddCardToStockPileAnim(CardItem* addCard, Pile cards, RoutineHandle before);
     void ShowChange(const StockAdded& change);

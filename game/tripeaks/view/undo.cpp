@@ -1,6 +1,5 @@
 // The way back of everything that a move has changed.
 
-#include "game/data/comm_helper.h"
 #include "game/data/res_path.h"
 #include "game/tripeaks/cards/card_property_cloud_lock.h"
 #include "game/tripeaks/view/tri_peaks_game.h"

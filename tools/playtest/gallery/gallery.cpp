@@ -45,8 +45,10 @@ private:
             MsgBox::LocalizationToast("txtCheckNetwork");
         else if (page == "TipMsgPopup")
             PopupManager::Instance().Open(
-                page, {MsgData{LocalizedText("txtCongratulations"), LocalizedText("txtPurchaseSuccess"),
-                               LocalizedText("txtContinue"), nullptr}});
+                page, MsgData{LocalizedText("txtCongratulations"), LocalizedText("txtPurchaseSuccess"),
+                              LocalizedText("txtContinue"), nullptr});
+        else if (page == "MessagePopup")
+            PopupManager::Instance().Open(page, MessageData{LocalizedText("txtPurchaseSuccess")});
         else if (PopupManager::Instance().GetPopupById(page))
             PopupManager::Instance().Open(page);
         else

@@ -1,4 +1,4 @@
-#include "game/data/services.h"
+#include "game/data/services/accounts.h"
 
 #include "game/data/user_info_ex.h"
 

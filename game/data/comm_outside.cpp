@@ -1,3 +1,5 @@
+#include "game/data/comm_outside.h"
+
 #include "engine/basics/json.h"
 #include "engine/platform/http.h"
 #include "framework/core/event_log.h"
@@ -7,10 +9,9 @@
 #include "framework/core/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
-#include "framework/ui/pages/screen_manager.h"
-#include "game/data/comm_helper.h"
+#include "game/data/comm_events.h"
 #include "game/data/config_helper.h"
-#include "game/data/page_id.h"
+#include "game/data/services/ads.h"
 #include "game/data/user_info.h"
 
 namespace Game::CommHelper {
@@ -20,34 +21,6 @@ using namespace ExtensionHelper;
 namespace {
 
 constexpr auto LogTag = "CommHelper";
-
-void Report(const std::string& module, EventCategory category, const std::string& sub,
-            const std::string& third, const std::string& remark) {
-    EventLog::Instance().Info(CreateEventEntity(module, category, sub, third, remark));
-}
-
-void CountRewardedView() {
-    const int times = ++UserInfo::Instance().TodayData.WatchRewardAdTimes;
-    for (const int milestone : {1, 3, 5, 8, 10, 15})
-        if (times == milestone)
-            Report("MobileAdsHelper", EventCategory::Marketing, Fmt("RewardedVideo{0}", times), "",
-                   Fmt("看了{0}次视频", times));
-}
-
-bool MayOpenStore() {
-    if (!PopupManager::Instance().GetPopupById(PageId::StorePopup)) return false;  // it has yet to be built
-    if (!PlatformTool::CheckNetworkAvailable()) {
-        MsgBox::LocalizationToast("txtCheckNetwork");
-        return false;
-    }
-    if (IsHuaWeiChannel()) {
-        Log::Info(LogTag, "华为渠道内购不可用");
-        return false;
-    }
-    if (!UserInfo::Instance().InBlacklist) return true;
-    Log::Debug(LogTag, "黑名单用户不允许内购");
-    return false;
-}
 
 std::string SupportDetails() {
     const auto& device = GameContext::EnvironmentInfo;
@@ -61,84 +34,6 @@ std::string SupportDetails() {
 }
 
 }  // namespace
-
-bool EnabledShowRewardAd() {
-    const ConfigHelper& config = ConfigHelper::Instance();
-    const UserInfo& user = UserInfo::Instance();
-    if (user.TodayData.WatchRewardAdTimes >= config.MaxShowRewardedAdTimes) {
-        Log::Info(LogTag, "超出最大广告展示次数:{0}", config.MaxShowRewardedAdTimes);
-        return false;
-    }
-    const int interval = config.ShowRewardedAdInterval;
-    if (interval > 0 && (GameContext::Now() - user.LastShowRewardAdTime).TotalSeconds() < interval) {
-        Log::Info(LogTag, "上次看激励视频广告时间:{0},最小时间间隔:{1}秒",
-                  ToDatetimeStr(user.LastShowRewardAdTime), interval);
-        return false;
-    }
-    return IMobileAdsHelper::Current().EnableShowRewardedAd();
-}
-
-bool WatchRewardAd(const std::string& entrance, const std::string& rewardType, int rewardQuantity,
-                   AfterAd dealWhenClose) {
-    if (!IMobileAdsHelper::Current().EnableShowRewardedAd()) {
-        MsgBox::LocalizationToast("txtAdLoading");
-        return false;
-    }
-    Log::Debug(LogTag, "看激励视频,来源:" + entrance);
-    IMobileAdsHelper::Current().ShowRewardedAd(
-        {entrance, rewardType, rewardQuantity, [dealWhenClose](const std::optional<RewardInfo>& reward) {
-             if (reward) CountRewardedView();
-             if (dealWhenClose) dealWhenClose(reward);
-         }});
-    return true;
-}
-
-bool WatchRewardAd(const std::string& entrance, AfterAd dealWhenClose) {
-    return WatchRewardAd(entrance, RewardType::Coin, ConfigHelper::WatchAdRewardCoins,
-                         std::move(dealWhenClose));
-}
-
-void ShowBannerAd() {
-    const ConfigHelper& config = ConfigHelper::Instance();
-    const UserInfo& user = UserInfo::Instance();
-    if (user.RemoveAds || !config.EnableBannerAd) return;
-    if (user.Level() < config.ShowBannerAdLevel) {
-        Log::Info(LogTag, "未达到展示横幅广告等级要求");
-        return IMobileAdsHelper::Current().HideBannerAd();
-    }
-    const Screen* screen = ScreenManager::Instance().CurrentScreen();
-    if (screen && screen->EnableShowAd() && PopupManager::Instance().EnableShowAd()) {
-        Log::Info(LogTag, "准备展示横幅广告...");
-        return IMobileAdsHelper::Current().ShowBannerAd();
-    }
-    Log::Info(LogTag, "当前不允许展示横幅广告");
-    IMobileAdsHelper::Current().HideBannerAd();
-}
-
-void OpenStore(bool isClick, Popup::PopupClosed closeCallBack) {
-    if (!MayOpenStore()) {
-        if (closeCallBack) closeCallBack(true, {});
-        return;
-    }
-    Log::Info(LogTag, "打开商店");
-    PopupManager::Instance().Insert(PageId::StorePopup, std::move(closeCallBack));
-    UserInfo& user = UserInfo::Instance();
-    user.AddTimes("OpenStore", 1);
-    const int times = user.GetTimes("OpenStore");
-    const std::string remark = Fmt("第{0}次进入商店", times);
-    Report("StorePopup", EventCategory::OpenStore, isClick ? "Click" : "Auto", std::to_string(times), remark);
-    if (times == 1 || times == 3 || (times <= 20 && times % 5 == 0))
-        Report("StorePopup", EventCategory::Marketing, Fmt("OpenStore{0}", times), "", remark);
-}
-
-bool IsHuaWeiChannel() {
-    try {
-        return PlatformTool::GetAppChannel() == "huawei";
-    } catch (const std::exception& error) {
-        EventLog::Instance().ReportException(LogTag, "获取应用渠道", error);
-        return false;
-    }
-}
 
 void SendEmail(const std::string& content) {
     const std::string& support = ConfigHelper::Instance().FeedBackEmail;
@@ -157,7 +52,8 @@ void LocalShare() {
             text += " " + store + "?id=" + ConfigHelper::AppId;
         Log::Debug(LogTag, "分享内容:" + text);
         PlatformTool::Share(ConfigHelper::AppName, text);
-        Report(LogTag, EventCategory::Share, "Local", ConfigHelper::AppName, "本地分享");
+        EventLog::Instance().Info(
+            CreateEventEntity(LogTag, EventCategory::Share, "Local", ConfigHelper::AppName, "本地分享"));
     } catch (const std::exception& error) {
         Log::Error(LogTag, error.what());
     }
@@ -170,8 +66,9 @@ void LoginFaceBook(bool isAutoLogin, std::function<void(const std::string&)> suc
                                                                 const std::string& token) {
         user.CheckUserData = false;
         user.SetFacebookInfo(userId, token);
-        Report(LogTag, EventCategory::Feedback, "LoginFacebook", isAutoLogin ? "True" : "False",
-               "用户" + userId + "登陆Facebook");
+        EventLog::Instance().Info(CreateEventEntity(LogTag, EventCategory::Feedback, "LoginFacebook",
+                                                    isAutoLogin ? "True" : "False",
+                                                    "用户" + userId + "登陆Facebook"));
         if (!isAutoLogin) {
             MsgBox::LocalizationToast("txtFbAlreadyLogin");
             IFireBaseManager::Current().CheckMyInfo();

@@ -1,0 +1,20 @@
+#pragma once
+
+namespace Game {
+
+// What pages are opened with that belong to a higher floor than some who open them.
+
+// LotteryPopup: which wheel.
+struct LotteryRequest {
+    int GroupId = 0;
+};
+
+// KeepWinPopup: asks whether a row of wins is to be given up.
+struct KeepWinQuestion {};
+
+// RatePopup
+struct RateRequest {
+    bool InApp = false;
+};
+
+}  // namespace Game

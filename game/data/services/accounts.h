@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/graphics/sprite.h"
+#include "game/common.h"
+#include "game/data/services/registered.h"
+
+namespace Game {
+
+struct IFireBaseManager : Registered<IFireBaseManager> {
+    virtual bool UpdateGameData() { return false; }  // the player's progress
+    virtual bool CheckMyInfo() { return false; }     // compares the player's record with its copy
+};
+
+struct ICacheHelper : Registered<ICacheHelper> {
+    virtual void Quit() {}  // the last upload
+    // The picture of the player with that key in the cloud; none while it has yet to be fetched. `module`
+    // says who asks.
+    virtual const Sprite* GetHeadImage(const std::string& id, const std::string& imageName,
+                                       const std::string& module);
+};
+
+// The player's account outside the game.
+struct ISocialAccount : Registered<ISocialAccount> {
+    using LoggedIn = std::function<void(const std::string& userId, const std::string& token)>;
+    using Failed = std::function<void(bool cancelled, const std::string& message)>;
+    virtual void Login(const LoggedIn&, const Failed& failed) { failed(false, ""); }
+    virtual void Logout() {}
+};
+
+struct ITestData : Registered<ITestData> {
+    virtual bool IsTestDevice() { return false; }
+    virtual void ShowSettingGameInfo() {}
+};
+
+}  // namespace Game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "game/data/services/registered.h"
+
+namespace Game {
+
+struct RewardInfo {
+    std::string RewardType;
+    int RewardQuantity = 0;
+};
+
+struct AdInputParameter {
+    std::string Entrance;  // who asks
+    std::string RewardType;
+    int RewardQuantity = 0;
+    std::function<void(const std::optional<RewardInfo>&)> AfterAdClose;  // nothing when nothing was earned
+};
+
+struct IMobileAdsHelper : Registered<IMobileAdsHelper> {
+    virtual bool EnableShowRewardedAd() { return false; }
+    virtual void ShowRewardedAd(const AdInputParameter&) {}
+    virtual bool EnableShowInterstitialAd() { return false; }
+    virtual void ShowInterstitialAd() {}
+    virtual void ShowBannerAd() {}
+    virtual void HideBannerAd() {}
+    virtual void Pasuse(bool /*isPause*/) {}
+};
+
+}  // namespace Game

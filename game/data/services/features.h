@@ -1,0 +1,67 @@
+#pragma once
+
+#include <string>
+
+#include "game/data/services/registered.h"
+
+namespace Game {
+
+// Features that open at a level.
+
+struct PiggyBankParameters {
+    std::string ProductId;
+    int LevelInterval = 0;
+    int MaxCoins = 0;
+    int CoinIncreaseUnit = 0;
+};
+
+struct IPiggyBankManager : Registered<IPiggyBankManager> {
+    virtual bool HasStart() const { return false; }
+    virtual void Initial(const PiggyBankParameters&) {}
+};
+
+struct GroupLeaderboardParameters {
+    int TotalUsers = 0;
+    int RenewInterval = 0;
+    int LevelInterval = 0;
+};
+
+struct IGroupLeaderboardManager : Registered<IGroupLeaderboardManager> {
+    virtual bool HasStart() const { return false; }
+    virtual void Initial(const GroupLeaderboardParameters&) {}
+};
+
+struct QuestsParameters {
+    bool EnabledDailyQuest = true;
+    int RenewInterval = 0;
+};
+
+struct IQuestsManager : Registered<IQuestsManager> {
+    virtual bool HasStart() const { return false; }
+    virtual void Initial(const QuestsParameters&) {}
+};
+
+struct MonthlyPassParameters {
+    std::string ProductId;
+};
+
+struct IMonthlyPassManager : Registered<IMonthlyPassManager> {
+    virtual bool HasStart() const { return false; }
+    virtual bool HasStartInCurrentSession() const { return false; }
+    virtual void Initial(const MonthlyPassParameters&) {}
+};
+
+struct GiftPackageParameters {
+    int CoinThreshold = 0;
+    int Interval = 0;
+    double ValidTime = 0;
+    std::string ImageUri;
+};
+
+struct IGiftPackageManager : Registered<IGiftPackageManager> {
+    virtual bool HasStart() const { return false; }
+    virtual bool HasShowInSeesion() const { return false; }
+    virtual void Initial(const GiftPackageParameters&) {}
+};
+
+}  // namespace Game

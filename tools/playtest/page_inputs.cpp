@@ -1,0 +1,72 @@
+#include "tools/playtest/page_inputs.h"
+
+#include <functional>
+#include <map>
+
+#include "framework/ui/pages/message_popups.h"
+#include "game/data/page_id.h"
+#include "game/shell/help/help_popups.h"
+#include "game/shell/home/top_message_popup.h"
+#include "game/shell/start_game/start_game_popup.h"
+#include "game/tripeaks/controls/question_continue_game_popup.h"
+#include "tools/playtest/driver.h"
+
+using namespace Game;
+
+namespace {
+
+// The values of the line by their place; a missing one is an empty text, 0 or false.
+class Inputs {
+public:
+    explicit Inputs(const Engine::ValueList& values) : values(values) {}
+    std::string Text(size_t index) const { return index < values.size() ? values[index].ToString() : ""; }
+    int Number(size_t index) const { return Read<int>(index); }
+    bool Flag(size_t index) const { return Read<bool>(index); }
+    std::vector<std::string> Texts() const {
+        std::vector<std::string> texts;
+        for (const Engine::Value& value : values) texts.push_back(value.ToString());
+        return texts;
+    }
+
+private:
+    template <class T>
+    T Read(size_t index) const {
+        if (index >= values.size()) return {};
+        if (const T* value = values[index].If<T>()) return *value;
+        throw Driver::Failure{"value " + std::to_string(index + 1) + " is of another kind"};
+    }
+    const Engine::ValueList& values;
+};
+
+// A page that needs an input gets a line here.
+const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> makers{
+    {"MessagePopup",
+     [](const Inputs& in) {
+         return Pellam::MessageData{in.Text(0), in.Text(1)};
+     }},
+    {PageId::TipMsgPopup,
+     [](const Inputs& in) {
+         return Pellam::MsgData{in.Text(0), in.Text(1), in.Text(2), nullptr};
+     }},
+    {PageId::TopMessagePopup,
+     [](const Inputs& in) {
+         return TopMessage{in.Text(0), in.Text(1)};
+     }},
+    {PageId::PlayHelpPopup, [](const Inputs& in) { return PlayHelpRequest{in.Flag(0)}; }},
+    {PageId::BoostersHelpPopup, [](const Inputs& in) { return BoostersHelpRequest{in.Texts()}; }},
+    {PageId::StartGamePopup, [](const Inputs& in) { return StartGameRequest{.BoughtBooster = in.Text(0)}; }},
+    {PageId::GamePage, [](const Inputs&) { return GameParameters{.Source = "Playtest"}; }},
+    {PageId::QuestionContinueGamePopup,
+     [](const Inputs& in) {
+         return ContinueQuestion{in.Number(0), in.Number(1), in.Flag(2)};
+     }},
+};
+
+}  // namespace
+
+Pellam::PageData MakePageInput(const std::string& page, const Engine::ValueList& values) {
+    const auto maker = makers.find(page);
+    if (maker != makers.end()) return maker->second(Inputs(values));
+    if (values.empty()) return {};
+    throw Driver::Failure{"page_inputs.cpp doesn't say how " + page + " gets its input"};
+}
