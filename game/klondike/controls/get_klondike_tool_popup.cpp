@@ -2,6 +2,7 @@
 
 #include "framework/core/event_log.h"
 #include "framework/core/save_manager.h"
+#include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_ads.h"
@@ -50,6 +51,7 @@ void GetKlondikeToolPopup::LackOfCoins() {
                                                       offer.ToolType, "金币不足");
     event.AddParameter("GameCategory", "Klondike");
     EventLog::Instance().Info(event);
+    MsgBox::LocalizationToast("txtShortOfCoins");
     Close(true);
     CommHelper::OpenStore(
         false, [](bool, const PageData&) { PopupManager::Instance().Enqueue(PageId::GetKlondikeToolPopup); });
