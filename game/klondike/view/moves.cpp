@@ -13,7 +13,7 @@ namespace Game {
 namespace {
 
 constexpr int HeldOrder = 200;    // above whatever flies
-constexpr float Unmoved = 36;     // a drag that comes back within this distance was meant as a tap
+constexpr float Unmoved = 36;     // a drag that ends this near was meant as a tap
 constexpr float DropMargin = 30;  // a pile takes cards that come this near
 
 Rect Between(Vec2 min, Vec2 max) {
@@ -92,7 +92,8 @@ void KlondikeGame::OnDrag(const PointerEvent& event) {
 
 void KlondikeGame::OnEndDrag(NormalCardItem& card, const PointerEvent& event) {
     if (_CurrentCards.empty()) return;
-    const int pile = FindDropPile();
+    const bool isTap = (event.position - event.pressPosition).Length() < Unmoved;
+    const int pile = isTap ? -1 : FindDropPile();
     const std::vector<int> run = std::exchange(_CurrentCards, {});
     if (pile >= 0) {
         const MoveData move = table.PutDown(run.front(), pile);
@@ -102,7 +103,7 @@ void KlondikeGame::OnEndDrag(NormalCardItem& card, const PointerEvent& event) {
     }
     int order = HeldOrder;
     for (const int id : run) CardMoveAnim(*cards[id], order++, 0.3f);
-    if ((event.position - event.pressPosition).Length() < Unmoved) return Click(card);
+    if (isTap) return Click(card);
     CommHelper::PlayAudio(ResPath::ClickWrong);
 }
 
