@@ -12,7 +12,7 @@ struct CollectRewardContext {
     std::string RewardType;
     int RewardQuantity = 0;
     int WatchAdCoins = 0;  // more, for whoever watches an ad
-    std::string Remark;    // for events
+    std::string Remark{};  // for events
 };
 
 // Congratulates and shows what was won. It is the player's already: nothing is lost when the game ends here.
