@@ -3,7 +3,6 @@
 #include "engine/motion/tween.h"
 #include "framework/core/extension_helper.h"
 #include "game/cards/card_manager.h"
-#include "game/cards/card_numbers.h"
 
 namespace Game {
 
@@ -71,9 +70,9 @@ void CardBaseItem::DrawNormalNumber() {
     const CardSprites& skin = FrontSkin();
     front->SetSprite(skin.Front);
     normalCardContainer->SetActive(true);
-    upNumber->SetSprite(skin.Rank(Data->Number));
-    upSuit->SetSprite(skin.Suit(CardNumbers::GetCardSuit(Data->Number)));
-    centre->SetSprite(skin.Centre(Data->Number));
+    upNumber->SetSprite(CardManager::GetCardNumberSprite(skin, Data->Number));
+    upSuit->SetSprite(CardManager::GetCardSuitSprite(skin, Data->Number));
+    centre->SetSprite(CardManager::GetCardCentreSprite(skin, Data->Number));
 }
 
 }  // namespace Game

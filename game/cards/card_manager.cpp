@@ -21,24 +21,12 @@ std::string RankKey(int number) {
     return std::to_string(CardNumbers::ToNumber(number) + (CardNumbers::IsRedColor(number) ? 0 : 26));
 }
 
+const Sprite* Part(const CardSprites& skin, const std::string& name) {
+    const auto sprite = skin.Cards.find(name);
+    return sprite == skin.Cards.end() ? nullptr : sprite->second;
+}
+
 }  // namespace
-
-const Sprite* CardSprites::Part(const std::string& name) const {
-    const auto sprite = Cards.find(name);
-    return sprite == Cards.end() ? nullptr : sprite->second;
-}
-
-const Sprite* CardSprites::Rank(int number) const {
-    return Part(RankKey(number));
-}
-
-const Sprite* CardSprites::Centre(int number) const {
-    return Part("Centre" + RankKey(number));
-}
-
-const Sprite* CardSprites::Suit(CardSuit suit) const {
-    return Part(std::to_string(53 + static_cast<int>(suit)));
-}
 
 void CardManager::Initial() {
     if (IsInitialed) return;
@@ -107,8 +95,16 @@ const CardSprites& CardManager::SkinOf(const std::string& id) const {
     return skin == Images.end() ? Images.begin()->second : skin->second;
 }
 
-const Sprite* CardManager::GetCardSuitSprite(int number) const {
-    return GetCardSuitSprite(CardNumbers::GetCardSuit(number));
+const Sprite* CardManager::GetCardNumberSprite(const CardSprites& skin, int number) {
+    return Part(skin, RankKey(number));
+}
+
+const Sprite* CardManager::GetCardCentreSprite(const CardSprites& skin, int number) {
+    return Part(skin, "Centre" + RankKey(number));
+}
+
+const Sprite* CardManager::GetCardSuitSprite(const CardSprites& skin, int number) {
+    return Part(skin, std::to_string(53 + CardNumbers::GetCardSuitNumber(number)));
 }
 
 void CardManager::PurchaseSkin(const std::string& id, bool isFront) {

@@ -5,6 +5,7 @@
 #include "engine/graphics/sprite.h"
 #include "framework/core/i_saveable.h"
 #include "framework/core/single_instance.h"
+#include "game/cards/card_numbers.h"
 #include "game/cards/card_types.h"
 
 namespace Game {
@@ -16,13 +17,6 @@ struct CardSprites {
     const Sprite* Front = nullptr;                 // its empty face
     const Sprite* Demo = nullptr;                  // the face in a list of skins
     OrderedMap<std::string, const Sprite*> Cards;  // ranks, suits and large ranks, by their number
-
-    const Sprite* Rank(int number) const;    // in the corner
-    const Sprite* Centre(int number) const;  // the large one, or the court figure
-    const Sprite* Suit(CardSuit suit) const;
-
-private:
-    const Sprite* Part(const std::string& name) const;
 };
 
 // Which backs and faces the player owns, and which he plays with.
@@ -46,10 +40,17 @@ public:
     const CardSprites& UsedFront() const { return SkinOf(Context.UsedFrontName); }
     const Sprite* GetCardBkg() const { return UsedBack().Bkg; }
     const Sprite* GetCardFront() const { return UsedFront().Front; }
-    const Sprite* GetCardNumberSprite(int number) const { return UsedFront().Rank(number); }
-    const Sprite* GetCardCentreSprite(int number) const { return UsedFront().Centre(number); }
-    const Sprite* GetCardSuitSprite(CardSuit suit) const { return UsedFront().Suit(suit); }
-    const Sprite* GetCardSuitSprite(int number) const;
+    const Sprite* GetCardNumberSprite(int number) const { return GetCardNumberSprite(UsedFront(), number); }
+    const Sprite* GetCardCentreSprite(int number) const { return GetCardCentreSprite(UsedFront(), number); }
+    const Sprite* GetCardSuitSprite(int number) const { return GetCardSuitSprite(UsedFront(), number); }
+    const Sprite* GetCardSuitSprite(CardSuit suit) const {
+        return GetCardSuitSprite(CardNumbers::ToCardNumber(suit, 1));
+    }
+
+    // Of any skin: the rank in the corner, the large one or the court figure, the suit.
+    static const Sprite* GetCardNumberSprite(const CardSprites& skin, int number);
+    static const Sprite* GetCardCentreSprite(const CardSprites& skin, int number);
+    static const Sprite* GetCardSuitSprite(const CardSprites& skin, int number);
 
     // The price has been paid.
     void PurchaseSkin(const std::string& id, bool isFront);

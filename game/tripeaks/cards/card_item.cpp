@@ -188,6 +188,8 @@ void CardItem::DrawBomb() {
     const auto pictures = CommSprite::GetCardPropertyImage(Data->CardType);
     for (size_t i = 0; i < properties.size(); ++i) ShowPicture(*properties[i], pictures.at(i), BombPlace);
     progressText->SetActive(true);
+    // Upright, however the card lies.
+    progressText->GetNode().SetLocalEuler({0, 0, -ExtensionHelper::ToQuaternion(Data->Rotation).ToEuler().z});
     const int left = Rules::BombLength - (table ? table->Steps(*Data) : 0);
     progressText->SetText(std::to_string(left));
     properties[1]->SetFillAmount(static_cast<float>(left) / Rules::BombLength);
@@ -252,11 +254,10 @@ void CardItem::AnimArrow(bool show) {
 }
 
 void CardItem::Shake() {
-    if (shake.Running()) return;
+    if (Tweens::Any(GetNode())) return;
     TweenSequence swings = Tweens::Sequence(GetNode());
     for (const float way : {12.0f, -24.0f, 20.0f, -14.0f, 6.0f})
         swings.Append(Tweens::MoveBy(GetNode(), {way, 0}, 0.05f));
-    shake = swings;
 }
 
 }  // namespace Game

@@ -6,6 +6,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
+#include "game/data/user_info.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/controls/question_continue_game_popup.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
@@ -16,10 +17,19 @@ void TriPeaksGame::EndLevel() {
     ShowRightButtons(false);
     PopupManager::Instance().Enqueue(
         PageId::QuestionContinueGamePopup,
-        [this](bool cancelled, const PageData&) {
-            if (cancelled) GameOver(GameOverReason::Cancel);
+        [this](bool cancelled, const PageData& answer) {
+            if (cancelled) return void(GameOver(GameOverReason::Cancel));
+            if (answer.Holds<ContinueAnswer>() && answer.As<ContinueAnswer>().WatchedAd) UseWonWildCard();
         },
         ContinueQuestion{_CollectedCoins, CurrentLevel().TargetCount()});
+}
+
+// The ad has paid with a free wild card. Where none can be played, the player keeps it.
+void TriPeaksGame::UseWonWildCard() {
+    ++CurrentLevel().SaveData->WatchAdTimes;
+    if (!IsPlaying() || !_Table->CanUseWild()) return;
+    UserInfo::Instance().AddFreeTool(RewardType::WildCard, -1);
+    UseWildCard(0);
 }
 
 Routine TriPeaksGame::GameOverAnim(bool success) {
@@ -39,7 +49,9 @@ Routine TriPeaksGame::GameOverAnim(bool success) {
 Routine TriPeaksGame::ShowStockCoinAnim() {
     constexpr float interval = 0.3f, shortest = 0.12f, faster = 0.03f;
     const auto reward = GameEx::GetRemainCardsReward(CurrentLevel());
+    constexpr int starsPerCard = 5;
     const Pile stock = StockNodes();
+    StartInLevel(starProgressWidget->GameOverAnim());
     for (int i = 0; i < static_cast<int>(stock.size()); ++i) {
         CardItem& card = *stock[stock.size() - 1 - i];
         const int coins = Rules::RemainCardCoins(i, reward, GameEx::IsNumberCard(*card.Data));
@@ -48,6 +60,7 @@ Routine TriPeaksGame::ShowStockCoinAnim() {
         const float side = static_cast<float>(i % 3 - 1) * 100;
         FloatLabel(Fmt("+{0}", coins), card.GetNode().WorldPosition() + Vec3{side, 80});
         AddCollectedCoins(coins);
+        starProgressWidget->SetProgress(_Table->StarProgress() + (i + 1) * starsPerCard);
         Node& node = card.GetNode();
         Tweens::Scale(node, 1.25f, 0.25f);
         Tweens::MoveBy(node, {0, 60}, 0.25f);
