@@ -5,6 +5,9 @@
 
 #include "framework/ui/pages/message_popups.h"
 #include "game/data/page_id.h"
+#include "game/klondike/controls/get_klondike_tool_popup.h"
+#include "game/klondike/controls/klondike_quit_popup.h"
+#include "game/rewards/collect_reward_popup.h"
 #include "game/shell/help/help_popups.h"
 #include "game/shell/home/top_message_popup.h"
 #include "game/shell/start_game/start_game_popup.h"
@@ -59,6 +62,16 @@ const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> make
     {PageId::QuestionContinueGamePopup,
      [](const Inputs& in) {
          return ContinueQuestion{in.Number(0), in.Number(1), in.Flag(2)};
+     }},
+    {PageId::KlondikeQuitPopup, [](const Inputs& in) { return KlondikeQuitQuestion{in.Number(0)}; }},
+    {PageId::GetKlondikeToolPopup,
+     [](const Inputs& in) {
+         return KlondikeToolOffer{in.Text(0), in.Number(1)};
+     }},
+    {PageId::CollectRewardPopup,
+     [](const Inputs& in) {
+         return CollectRewardContext{
+             .Title = in.Text(0), .RewardType = in.Text(1), .RewardQuantity = in.Number(2)};
      }},
 };
 

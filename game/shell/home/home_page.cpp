@@ -39,6 +39,7 @@ void HomePage::BeforeFirstOpen() {
         PopupManager::Instance().Enqueue(
             PageId::StartGamePopup, StartGameRequest{.Level = GameParameters{.Source = PageId::HomePage}});
     });
+    klondikeButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::KlondikeStartGamePopup); });
     RenewHeadImage();
     levelMapWidget->Initial();
     ListenToOthers();
@@ -99,6 +100,8 @@ void HomePage::OnFrame() {
 void HomePage::RenewUI() {
     Log::Debug(_LogTag(), "刷新主界面");
     TopMenu::Instance()->SetInteractable(true);
+    // One game at a time for whoever has just arrived.
+    klondikeButton->SetActive(UserInfo::Instance().Level() > 1, false);
 }
 
 void HomePage::RenewTopText() {

@@ -45,7 +45,7 @@ private:
     void CheckStartPopup(bool igoreCheck);
 
     Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
-    Handle<YQButton> headImage, setingButton, playButton;
+    Handle<YQButton> headImage, setingButton, playButton, klondikeButton;
     Handle<Image> headPicture;
     Handle<YQText> diamonText, starText;
     Handle<Node> diamonIconRect, starIconRect;
@@ -57,8 +57,8 @@ private:
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, headPicture, diamonText, starText, diamonIconRect, starIconRect,
-                    levelMapWidget)
+                    setingButton, playButton, klondikeButton, headPicture, diamonText, starText,
+                    diamonIconRect, starIconRect, levelMapWidget)
 };
 
 }  // namespace Game
