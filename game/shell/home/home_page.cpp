@@ -13,6 +13,7 @@
 #include "game/data/services/coins.h"
 #include "game/data/services/features.h"
 #include "game/data/user_info_ex.h"
+#include "game/rewards/reward_targets.h"
 #include "game/shell/boot/ui_controller.h"
 #include "game/shell/start_game/start_game_popup.h"
 
@@ -27,10 +28,9 @@ std::string HomePage::Id() const {
 // ---- opening
 
 void HomePage::BeforeFirstOpen() {
-    UIController& ui = *UIController::Instance();
-    ui.HomePlayBtnRect = playButton->RectT();
-    ui.HomeGemIconRect = diamonIconRect;
-    ui.HomeGemText = diamonText;
+    RewardTargets::HomePlayBtnRect = playButton->RectT();
+    RewardTargets::HomeGemIconRect = diamonIconRect;
+    RewardTargets::HomeGemText = diamonText;
 
     setingButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::SettingPopup); });
     headImage->AddListener([] { PopupManager::Instance().Enqueue(PageId::EditProfilePopup); });
