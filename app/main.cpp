@@ -13,6 +13,8 @@
 
 namespace {
 
+constexpr int StatusWhenOpen = 3;
+
 void Play() {
     Engine::CatchQuitSignals();
     Engine::Pictures::Open(Engine::Paths::Resources() / "pictures");
@@ -34,8 +36,12 @@ int main(int argc, char** argv) {
     }
     try {
         if (folderChosen) Engine::Paths::SetPersistent(argv[2]);
+        Engine::Paths::ClaimPersistent();
         Play();
         return Engine::Application::ExitStatus();
+    } catch (const Engine::Paths::FolderInUse& answer) {
+        std::fprintf(stderr, "%s\n", answer.what());
+        return StatusWhenOpen;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "The game cannot start: %s\n", error.what());
         return 1;

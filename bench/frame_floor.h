@@ -10,37 +10,56 @@
 
 namespace Bench {
 
-// Times whole frames, in turn as the game draws them and with the same triangles given to the driver at once.
-// The counter `ratio` is the one to watch.
+// The same triangles in the fewest calls that can show them: one for each texture.
+inline Engine::Frame InFewestCalls(const Engine::Frame& frame) {
+    Engine::Frame merged = frame;
+    merged.vertices.clear();
+    merged.runs.clear();
+    for (const auto& wanted : frame.runs) {
+        const auto isSame = [&](const auto& run) { return run.texture == wanted.texture; };
+        if (std::ranges::any_of(merged.runs, isSame)) continue;
+        size_t first = 0;
+        for (const auto& run : frame.runs) {
+            if (isSame(run))
+                merged.vertices.insert(merged.vertices.end(), frame.vertices.begin() + first,
+                                       frame.vertices.begin() + run.end);
+            first = run.end;
+        }
+        merged.runs.push_back({wanted.texture, merged.vertices.size()});
+    }
+    return merged;
+}
+
+// Times whole frames, in turn as the game draws them and given to the driver in the fewest calls. The counter
+// `ratio` is the one to watch.
 inline void MeasureFrames(benchmark::State& state, Engine::Renderer& renderer,
                           const std::function<void()>& draw) {
-    using Clock = std::chrono::steady_clock;
-    const auto frame = [&](const std::function<void()>& content) {
-        const auto start = Clock::now();
-        renderer.Begin();
-        content();
-        renderer.Present();
-        return std::chrono::duration<double>(Clock::now() - start).count();
+    const auto seconds = [](const auto& work) {
+        const auto start = std::chrono::steady_clock::now();
+        work();
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
     };
-
-    std::vector<Engine::Renderer::Batch> batches;
-    frame(draw);  // loads what is drawn for the first time
-    renderer.RecordInto(&batches);
-    frame(draw);
-    renderer.RecordInto(nullptr);
+    const auto frame = [&] {
+        renderer.Begin();
+        draw();
+        renderer.MarkDamaged();  // also what stands still is drawn
+        renderer.Present();
+    };
+    frame();  // loads what is drawn for the first time
 
     double game = 0, direct = 0;
     for (auto _ : state) {
-        const double time = frame(draw);
+        const double time = seconds(frame);
+        const auto merged = InFewestCalls(renderer.Shown());
         game += time;
-        direct += frame([&] { renderer.DrawDirectly(batches); });
+        direct += seconds([&] { renderer.Show(merged); });
         state.SetIterationTime(time);
     }
-    size_t triangles = 0;
-    for (const auto& batch : batches) triangles += batch.vertices.size() / 3;
+    const auto merged = InFewestCalls(renderer.Shown());
     state.counters["ratio"] = game / direct;
-    state.counters["batches"] = double(batches.size());
-    state.counters["triangles"] = double(triangles);
+    state.counters["calls"] = double(renderer.Shown().runs.size());
+    state.counters["fewest"] = double(merged.runs.size());
+    state.counters["triangles"] = double(merged.vertices.size()) / 3;
 }
 
 }  // namespace Bench

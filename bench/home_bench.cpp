@@ -1,69 +1,146 @@
 #include <benchmark/benchmark.h>
+#include <sys/resource.h>
 
 #include <chrono>
+#include <fstream>
 
 #include "app/start.h"
 #include "engine/basics/clock.h"
 #include "engine/graphics/pictures.h"
 #include "engine/host/host.h"
+#include "engine/input/pointer.h"
+#include "engine/platform/audio.h"
 #include "engine/platform/paths.h"
+#include "engine/scene/scene.h"
 #include "framework/ui/pages/screen_manager.h"
+#include "framework/ui/widgets/loader_helper.h"
+#include "game/data/page_id.h"
+#include "game/data/user_info.h"
 #include "tests/platform/temporary_folder.h"
+
+// The game as players have it, in a window and with sound. Without a display: xvfb-run build/play/home_bench
+// (package xvfb)
 
 using namespace Engine;
 
 namespace {
 
-constexpr double FrameTime = 1.0 / 60;
+// The machine's clock, which can be put forward.
+class HastyClock final : public Clock {
+public:
+    double RealSeconds() const override { return Now() - start + skipped; }
+    DateTime DeviceTime() const override { return DateTime(2026, 1, 5, 10).AddSeconds(RealSeconds()); }
+    void Skip(double seconds) { skipped += seconds; }
 
-// The game without a window. Its clock is stepped, so that the second for which the loading page stays costs
-// nothing but its frames.
-struct Game {
+    static double Now() {
+        return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    }
+
+private:
+    const double start = Now();
+    double skipped = 0;
+};
+
+struct RunningGame {
     const TemporaryFolder folder;
-    SteppedClock clock{DateTime(2026, 1, 5, 10)};
+    HastyClock clock;
     std::optional<Host> host;
 
-    Game() {
+    RunningGame() {
         Clock::Use(&clock);
         Paths::SetPersistent(folder / "");
         Pictures::Open(Paths::Resources() / "pictures");
         Pictures::ReadAhead();
-        host.emplace(Renderer::Options{.title = "", .headless = true, .width = 54, .height = 96});
+        host.emplace(Renderer::Options{.title = "Benchmark"});
+        Audio::OpenDevice();
         StartGame();
-        while (!Pellam::ScreenManager::Instance().CurrentScreen()) Step();
-        host->Draw();
+        while (Pellam::LoaderHelper::CurrentProgress() < 0.95f) host->RunFrame();
+        clock.Skip(1);  // for which the loading page stays
+        while (!Pellam::ScreenManager::Instance().CurrentScreen()) host->RunFrame();
+        host->RunFrame();
     }
-    void Step() {
-        clock.Advance(FrameTime);
-        host->Step(FrameTime);
+
+    // Returns the longest frame, in seconds.
+    double Run(double seconds) {
+        double longest = 0;
+        for (const double end = HastyClock::Now() + seconds; HastyClock::Now() < end;) {
+            const double start = HastyClock::Now();
+            host->RunFrame();
+            longest = std::max(longest, HastyClock::Now() - start);
+        }
+        return longest;
     }
-    void Wait(double seconds) {
-        for (; seconds > 0; seconds -= FrameTime) Step();
+    void Tap(const std::string& page, const std::string& button) {
+        const Node* node = Scene::Current().Root().FindDeep(page)->FindDeep(button);
+        const Vec2 place = node->LocalToWorld(node->LocalRect().Center());
+        Pointer::Instance().Press(place);
+        host->RunFrame();
+        Pointer::Instance().Release(place);
     }
 };
 
-std::unique_ptr<Game> game;
+std::unique_ptr<RunningGame> game;
+
+// Of all threads.
+double ProcessorSeconds() {
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    const auto seconds = [](const timeval& time) { return double(time.tv_sec) + double(time.tv_usec) / 1e6; };
+    return seconds(usage.ru_utime) + seconds(usage.ru_stime);
+}
+
+double ResidentMegabytes() {
+    long pages = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> pages >> resident;
+    return double(resident) * 4096 / (1 << 20);
+}
+
+// The share of one processor core that the game takes while nobody does anything: at most 0.05.
+void MeasureRest(benchmark::State& state) {
+    constexpr double seconds = 5;
+    double used = 0;
+    for (auto _ : state) {
+        const double before = ProcessorSeconds();
+        game->Run(seconds);
+        used += ProcessorSeconds() - before;
+    }
+    state.counters["core"] = used / seconds / double(state.iterations());
+    state.counters["MB"] = ResidentMegabytes();
+}
 
 }  // namespace
 
 // At most 1500 ms.
 static void StartToHome(benchmark::State& state) {
-    for (auto _ : state) game = std::make_unique<Game>();
+    for (auto _ : state) game = std::make_unique<RunningGame>();
 }
 BENCHMARK(StartToHome)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// At most 1.66 ms: a tenth of a frame. The driver's part is not counted.
-static void IdleHome(benchmark::State& state) {
-    game->Wait(3);
-    game->host->Draw();
-    game->host->Present();
+// No frame over 33 ms on a quiet machine.
+static void HomeToLevel(benchmark::State& state) {
+    double longest = 0;
     for (auto _ : state) {
-        const auto start = std::chrono::steady_clock::now();
-        game->Step();
-        game->host->Draw();
-        state.SetIterationTime(
-            std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
-        game->host->Present();
+        game->Run(3);  // the finger that shows a new player the button
+        game->Tap("HomePage", "playButton");
+        longest = game->Run(2);
+        game->Tap("StartGamePopup", "playButton");
+        longest = std::max(longest, game->Run(6));
     }
+    if (Pellam::ScreenManager::Instance().CurrentScreen()->Id() != Game::PageId::GamePage)
+        state.SkipWithError("no level was opened");
+    state.counters["longest_ms"] = longest * 1000;
 }
-BENCHMARK(IdleHome)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(HomeToLevel)->Iterations(1);
+
+static void IdleLevel(benchmark::State& state) {
+    MeasureRest(state);
+}
+BENCHMARK(IdleLevel)->Iterations(1);
+
+static void IdleHome(benchmark::State& state) {
+    Game::UserInfo::Instance().SetLevel(5);  // no longer new: no finger points at the button
+    Pellam::ScreenManager::Instance().Open(Game::PageId::HomePage);
+    game->Run(4);
+    MeasureRest(state);
+}
+BENCHMARK(IdleHome)->Iterations(1);

@@ -1,7 +1,9 @@
 #include "engine/graphics/pictures.h"
 
+#include <malloc.h>
+
+#include <array>
 #include <fstream>
-#include <future>
 #include <map>
 #include <memory>
 #include <nlohmann/json.hpp>
@@ -30,17 +32,9 @@ Pixels Load(const std::filesystem::path& path) {
     return pixels;
 }
 
-struct File {
-    std::filesystem::path path;
-    bool shared = false;
-    std::future<Pixels> ahead;
-
-    Pixels Read() { return ahead.valid() ? ahead.get() : Load(path); }
-};
-
 struct Library {
-    std::vector<std::shared_ptr<File>> files;
     std::vector<std::unique_ptr<Texture>> textures;
+    std::vector<const Texture*> early;  // wanted from the start
     std::map<std::string, Sprite> sprites;
     std::set<std::string> missed;
 };
@@ -57,20 +51,21 @@ std::string NameOf(const std::string& path) {
 Library ReadIndex(const std::filesystem::path& folder, const nlohmann::json& index) {
     Library library;
     for (const auto& [file, atlas] : index.items()) {
-        const float width = atlas["size"][0], height = atlas["size"][1];
-        const auto source = std::make_shared<File>(File{folder / file, atlas["pictures"].size() > 1, {}});
-        library.files.push_back(source);
-        library.textures.push_back(
-            std::make_unique<Texture>(int(width), int(height), [source] { return source->Read(); }));
-        for (const auto& [path, entry] : atlas["pictures"].items()) {
-            const auto at = entry["at"].get<std::vector<float>>();
+        const auto [width, height] = atlas.at("size").get<std::array<float, 2>>();
+        library.textures.push_back(std::make_unique<Texture>(int(width), int(height),
+                                                             [path = folder / file] { return Load(path); }));
+        if (atlas.value("early", false)) library.early.push_back(library.textures.back().get());
+        for (const auto& [path, entry] : atlas.at("pictures").items()) {
+            const auto at = entry.at("at").get<std::array<float, 4>>();
             Sprite sprite{NameOf(path),
                           library.textures.back().get(),
                           {at[2], at[3]},
                           {at[0] / width, at[1] / height, at[2] / width, at[3] / height},
                           {}};
-            if (const auto border = entry.find("border"); border != entry.end())
-                sprite.border = {(*border)[0], (*border)[1], (*border)[2], (*border)[3]};
+            if (entry.contains("border")) {
+                const auto [left, top, right, bottom] = entry["border"].get<std::array<float, 4>>();
+                sprite.border = {left, top, right, bottom};
+            }
             library.sprites[path] = sprite;
         }
     }
@@ -107,9 +102,17 @@ std::vector<const Sprite*> Pictures::InFolder(const std::string& folder) {
 }
 
 void Pictures::ReadAhead() {
-    for (const auto& file : Shelf().files)
-        if (file->shared)
-            file->ahead = std::async(std::launch::async, [path = file->path] { return Load(path); });
+    // What pictures are read into goes back to the system at once; what every frame needs stays for reuse.
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);
+    mallopt(M_TRIM_THRESHOLD, 1 << 24);
+    for (const Texture* texture : Shelf().early) {
+        texture->Prepare();
+        texture->ReadAhead();
+    }
+}
+
+void Pictures::Prepare(const Sprite* sprite) {
+    if (sprite) sprite->texture->Prepare();
 }
 
 void Pictures::Release(const Sprite* sprite) {

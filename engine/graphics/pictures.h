@@ -21,8 +21,11 @@ public:
     // Everything below a folder, by name.
     static std::vector<const Sprite*> InFolder(const std::string& folder);
 
-    // Starts reading the shared files in the background; wanted when a window will soon show them.
+    // Starts reading in the background what every game shows; wanted when a window will soon open.
     static void ReadAhead();
+
+    // For a picture that will be drawn soon: a large one takes several frames' time to load.
+    static void Prepare(const Sprite* sprite);
 
     // Frees the memory of a large picture until it is drawn again. Small ones share theirs and stay.
     static void Release(const Sprite* sprite);

@@ -58,9 +58,10 @@ Pixels DecodePicture(std::span<const uint8_t> file, int maxSide) {
     if (size.width > maxSide || size.height > maxSide) throw std::runtime_error("the picture is too large");
 
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), int(file.size()));
-    const Surface raw(IMG_LoadTyped_RW(stream, 1, IsPng(file) ? "PNG" : "JPG"), SDL_FreeSurface);
-    if (!raw) throw std::runtime_error(std::string("damaged picture: ") + IMG_GetError());
-    const Surface surface(SDL_ConvertSurfaceFormat(raw.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+    Surface surface(IMG_LoadTyped_RW(stream, 1, IsPng(file) ? "PNG" : "JPG"), SDL_FreeSurface);
+    if (!surface) throw std::runtime_error(std::string("damaged picture: ") + IMG_GetError());
+    if (surface->format->format != SDL_PIXELFORMAT_RGBA32)
+        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface) throw std::runtime_error(SDL_GetError());
 
     Pixels pixels(surface->w, surface->h);
@@ -77,6 +78,20 @@ void Premultiply(Pixels& pixels) {
         const unsigned alpha = pixels.rgba[i + 3];
         for (int c = 0; c < 3; ++c) pixels.rgba[i + c] = uint8_t((pixels.rgba[i + c] * alpha + 127) / 255);
     }
+}
+
+Pixels Halved(const Pixels& pixels) {
+    Pixels half(pixels.width / 2, pixels.height / 2);
+    half.premultiplied = pixels.premultiplied;
+    const size_t row = size_t(pixels.width) * 4;
+    for (int y = 0; y < half.height; ++y) {
+        const uint8_t* from = pixels.At(0, 2 * y);
+        uint8_t* to = half.At(0, y);
+        for (int x = 0; x < half.width; ++x, from += 8, to += 4)
+            for (int c = 0; c < 4; ++c)
+                to[c] = uint8_t((from[c] + from[c + 4] + from[row + c] + from[row + c + 4] + 2) / 4);
+    }
+    return half;
 }
 
 std::vector<uint8_t> EncodePng(const Pixels& pixels) {

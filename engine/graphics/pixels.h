@@ -23,6 +23,8 @@ struct Pixels {
 Pixels DecodePicture(std::span<const uint8_t> file, int maxSide = 8192);
 // Multiplies colours by alpha: soft edges then stay clean however they are scaled.
 void Premultiply(Pixels& pixels);
+// At half the size, which must be even. Premultiplied.
+Pixels Halved(const Pixels& pixels);
 std::vector<uint8_t> EncodePng(const Pixels& pixels);
 
 }  // namespace Engine

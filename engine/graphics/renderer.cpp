@@ -40,6 +40,32 @@ void MakeSmallerCopies(SDL_Texture* texture) {
     SDL_GL_UnbindTexture(texture);
 }
 
+bool IsOpaque(const Pixels& pixels) {
+    for (size_t i = 3; i < pixels.rgba.size(); i += 4)
+        if (pixels.rgba[i] != 255) return false;
+    return true;
+}
+
+// Of the window: how small a change must be to be drawn alone.
+constexpr int LeastPartsForCanvas = 4;
+
+// In a window of half the screen's size nobody sees the full pictures, which need four times the memory.
+constexpr float LargestHalvedScale = 0.5f;
+
+// A plain picture over the whole screen: nothing that was drawn before it can be seen.
+bool CoversScreen(const Mesh& mesh, const Texture& texture) {
+    const auto& v = mesh.vertices;
+    if (v.size() != 6 || mesh.additive || !texture.Opaque()) return false;
+    if (std::ranges::any_of(v, [](const Vertex& vertex) { return vertex.color.a < 1; })) return false;
+    const Vec2 a = v[0].position, b = v[1].position, c = v[2].position, d = v[5].position;
+    const bool isRectangle = v[3].position == a && v[4].position == c &&
+                             ((a.x == b.x && b.y == c.y && c.x == d.x && d.y == a.y) ||
+                              (a.y == b.y && b.x == c.x && c.y == d.y && d.x == a.x));
+    const Rect& screen = Renderer::screen;
+    return isRectangle && std::min(a.x, c.x) <= screen.x && std::max(a.x, c.x) >= screen.Right() &&
+           std::min(a.y, c.y) <= screen.y && std::max(a.y, c.y) >= screen.Top();
+}
+
 }  // namespace
 
 Renderer::Renderer(Options chosen) : options(std::move(chosen)) {
@@ -60,6 +86,7 @@ Renderer::~Renderer() {
 void Renderer::Open() {
     if (options.headless) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengl");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");  // is off where a driver is named
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
@@ -74,7 +101,8 @@ void Renderer::Open() {
 
     SDL_Rect room;
     if (!options.headless && SDL_GetDisplayUsableBounds(0, &room) == 0) {
-        const float shrink = std::min(1.0f, 0.92f * room.h / options.height);  // the title bar needs some, too
+        const float shrink =
+            std::min(1.0f, 0.92f * room.h / options.height);  // the title bar needs some, too
         options.width = int(options.width * shrink);
         options.height = int(options.height * shrink);
     }
@@ -92,24 +120,23 @@ void Renderer::Open() {
 }
 
 void Renderer::FitScreen() {
-    int width = 0, height = 0;
-    SDL_GetRendererOutputSize(driver, &width, &height);
-    scale = std::min(width / screen.width, height / screen.height);
-    origin = {width / 2.0f, height / 2.0f};
+    const int oldWidth = frame.width, oldHeight = frame.height;
+    SDL_GetRendererOutputSize(driver, &frame.width, &frame.height);
+    scale = std::min(frame.width / screen.width, frame.height / screen.height);
+    origin = {frame.width / 2.0f, frame.height / 2.0f};
+    if (scale > LargestHalvedScale) ForgetHalved();
+    if (!canvas || (frame.width == oldWidth && frame.height == oldHeight)) return;
+    SDL_DestroyTexture(canvas);
+    canvas = nullptr;
+    canvasIsCurrent = false;
 }
 
 void Renderer::Begin(Color background) {
     if (!window) Open();
     FitScreen();
-    batch.clear();
-    SDL_RenderSetClipRect(driver, nullptr);
-    SDL_SetRenderDrawColor(driver, 24, 12, 19, 255);  // beside the screen
-    SDL_RenderClear(driver);
-
-    const SDL_Rect area = PixelArea();
-    SDL_RenderSetClipRect(driver, &area);
-    SDL_SetRenderDrawColor(driver, ToByte(background.r), ToByte(background.g), ToByte(background.b), 255);
-    SDL_RenderFillRect(driver, &area);
+    frame.vertices.clear();
+    frame.runs.clear();
+    frame.background = background;
 }
 
 SDL_Rect Renderer::PixelArea() const {
@@ -119,13 +146,18 @@ SDL_Rect Renderer::PixelArea() const {
 }
 
 void Renderer::Draw(const Mesh& mesh) {
+    if (mesh.vertices.empty()) return;
     const Texture* texture = mesh.texture ? mesh.texture : white.get();
-    if (texture != batchTexture) Flush();
-    batchTexture = texture;
+    if (CoversScreen(mesh, *texture)) {
+        for (const Frame::Run& run : frame.runs) run.texture->Prepare();  // what lies below may be seen soon
+        frame.vertices.clear();
+        frame.runs.clear();
+    }
+    if (frame.runs.empty() || frame.runs.back().texture != texture) frame.runs.push_back({texture, 0});
 
-    const size_t first = batch.size();
-    batch.resize(first + mesh.vertices.size());
-    SDL_Vertex* out = batch.data() + first;
+    const size_t first = frame.vertices.size();
+    frame.vertices.resize(first + mesh.vertices.size());
+    SDL_Vertex* out = frame.vertices.data() + first;
     for (const Vertex& v : mesh.vertices) {
         const float a = std::clamp(v.color.a, 0.0f, 1.0f);
         out->position = {origin.x + v.position.x * scale, origin.y - v.position.y * scale};
@@ -134,23 +166,34 @@ void Renderer::Draw(const Mesh& mesh) {
         out->tex_coord = {std::clamp(v.uv.x, 0.0f, 1.0f), std::clamp(v.uv.y, 0.0f, 1.0f)};
         ++out;
     }
+    frame.runs.back().end = frame.vertices.size();
 }
 
-void Renderer::Flush() {
-    if (batch.empty()) return;
-    SDL_Texture* texture = OnCard(*batchTexture);
-    SDL_RenderGeometry(driver, texture, batch.data(), int(batch.size()), nullptr, 0);
-    if (record) record->push_back({texture, batch});
-    batch.clear();
-}
+void Renderer::Submit(const Frame& drawn, const SDL_Rect& part) {
+    const SDL_Rect screenArea = PixelArea();
+    SDL_Rect area;
+    const bool seen = SDL_IntersectRect(&screenArea, &part, &area);
+    if (!seen || !SDL_RectEquals(&area, &part)) {
+        SDL_RenderSetClipRect(driver, &part);
+        SDL_SetRenderDrawColor(driver, 24, 12, 19, 255);  // beside the screen
+        SDL_RenderFillRect(driver, nullptr);
+    }
+    if (!seen) return;
 
-void Renderer::DrawDirectly(const std::vector<Batch>& batches) {
-    for (const Batch& b : batches)
-        SDL_RenderGeometry(driver, b.texture, b.vertices.data(), int(b.vertices.size()), nullptr, 0);
+    const Color& background = drawn.background;
+    SDL_RenderSetClipRect(driver, &area);
+    SDL_SetRenderDrawColor(driver, ToByte(background.r), ToByte(background.g), ToByte(background.b), 255);
+    SDL_RenderFillRect(driver, &area);
+    for (const auto& run : drawn.runs) run.texture->ReadAhead();  // several at a time
+    size_t first = 0;
+    for (const auto& [texture, end] : drawn.runs) {
+        SDL_RenderGeometry(driver, OnCard(*texture), &drawn.vertices[first], int(end - first), nullptr, 0);
+        first = end;
+    }
 }
 
 Pixels Renderer::ReadPixels() {
-    Flush();
+    Submit(frame, {0, 0, frame.width, frame.height});
     const SDL_Rect area = PixelArea();
     Pixels pixels(area.w, area.h);
     if (SDL_RenderReadPixels(driver, &area, SDL_PIXELFORMAT_RGBA32, pixels.rgba.data(), area.w * 4) != 0)
@@ -159,9 +202,40 @@ Pixels Renderer::ReadPixels() {
     return pixels;
 }
 
-void Renderer::Present() {
-    Flush();
+bool Renderer::Present() {
+    const SDL_Rect changed = damaged ? SDL_Rect{0, 0, frame.width, frame.height} : ChangedPart(shown, frame);
+    if (changed.w <= 0) return false;
+    if (changed.w * changed.h < frame.width * frame.height / LeastPartsForCanvas)
+        ShowThroughCanvas(changed);
+    else
+        Show(frame);
+    shown = frame;
+    damaged = false;
+    return true;
+}
+
+void Renderer::Show(const Frame& drawn) {
+    Submit(drawn, {0, 0, drawn.width, drawn.height});
     SDL_RenderPresent(driver);
+    canvasIsCurrent = false;
+}
+
+// A window forgets its picture with every frame. While little moves, the picture is kept on a canvas, where
+// only that little is drawn again.
+void Renderer::ShowThroughCanvas(const SDL_Rect& changed) {
+    const SDL_Rect all{0, 0, frame.width, frame.height};
+    if (!canvas) {
+        canvas = SDL_CreateTexture(driver, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, all.w, all.h);
+        SDL_SetTextureBlendMode(canvas, SDL_BLENDMODE_NONE);
+        SDL_SetTextureScaleMode(canvas, SDL_ScaleModeNearest);
+    }
+    if (!canvas || SDL_SetRenderTarget(driver, canvas) != 0) return Show(frame);
+    Submit(frame, canvasIsCurrent ? changed : all);
+    SDL_SetRenderTarget(driver, nullptr);
+    SDL_RenderSetClipRect(driver, nullptr);
+    SDL_RenderCopy(driver, canvas, nullptr, nullptr);
+    SDL_RenderPresent(driver);
+    canvasIsCurrent = true;
 }
 
 Vec2 Renderer::ToScreen(Vec2 windowPoint) const {
@@ -175,37 +249,54 @@ Vec2 Renderer::ToScreen(Vec2 windowPoint) const {
 
 SDL_Texture* Renderer::OnCard(const Texture& texture) {
     if (!texture.onCard) {
-        texture.onCard = SDL_CreateTexture(driver, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
-                                           texture.width, texture.height);
-        if (!texture.onCard) return nullptr;
-        SDL_SetTextureBlendMode(texture.onCard, PremultipliedBlending());
-        texture.renderer = this;
-        textures.insert(&texture);
-        Guard("Loading a picture", [&] {
-            Pixels loaded;
-            if (texture.load) Premultiply(loaded = texture.load());
-            Upload(texture, texture.load ? loaded : texture.own, 0, texture.height);
-        });
-    } else if (texture.firstChangedRow < texture.endOfChangedRows) {
+        Load(texture);
+    } else if (texture.ChangedSinceDrawn()) {
         Upload(texture, texture.own, texture.firstChangedRow, texture.endOfChangedRows);
+        texture.opaque = false;
     }
     texture.firstChangedRow = texture.endOfChangedRows = 0;
     return texture.onCard;
 }
 
-void Renderer::Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow) {
-    if (pixels.width != texture.width || pixels.height < endRow) return;
-    const SDL_Rect rows{0, firstRow, texture.width, endRow - firstRow};
-    SDL_UpdateTexture(texture.onCard, &rows, pixels.At(0, firstRow), rows.w * 4);
+void Renderer::LoadPrepared() {
+    if (const Texture* texture = Texture::NextPrepared()) OnCard(*texture);
+}
+
+void Renderer::Load(const Texture& texture) {
+    Pixels loaded(1, 1);  // is shown where nothing can be read
+    if (texture.load) Guard("Loading a picture", [&] { loaded = texture.TakePixels(); });
+    texture.halved = texture.load && scale <= LargestHalvedScale && loaded.width % 2 + loaded.height % 2 == 0;
+    if (texture.halved) loaded = Halved(loaded);
+
+    const Pixels& pixels = texture.load ? loaded : texture.own;
+    texture.onCard = SDL_CreateTexture(driver, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pixels.width,
+                                       pixels.height);
+    if (!texture.onCard) return;
+    SDL_SetTextureBlendMode(texture.onCard, PremultipliedBlending());
+    texture.renderer = this;
+    textures.insert(&texture);
+    Upload(texture, pixels, 0, pixels.height);
+    texture.opaque = IsOpaque(pixels);
     if (texture.load) MakeSmallerCopies(texture.onCard);
 }
 
+void Renderer::Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow) {
+    const SDL_Rect rows{0, firstRow, pixels.width, endRow - firstRow};
+    SDL_UpdateTexture(texture.onCard, &rows, pixels.At(0, firstRow), rows.w * 4);
+}
+
+void Renderer::ForgetHalved() {
+    const auto loaded = textures;
+    for (const Texture* texture : loaded)
+        if (texture->halved) Forget(*texture);
+}
+
 void Renderer::Forget(const Texture& texture) {
-    if (batchTexture == &texture) Flush();
     SDL_DestroyTexture(texture.onCard);
     texture.onCard = nullptr;
     texture.renderer = nullptr;
     textures.erase(&texture);
+    damaged = true;  // another texture may soon live at this address
 }
 
 }  // namespace Engine

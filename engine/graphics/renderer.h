@@ -5,13 +5,12 @@
 #include <unordered_set>
 #include <vector>
 
+#include "engine/graphics/frame.h"
 #include "engine/graphics/mesh.h"
 #include "engine/graphics/pixels.h"
 
-struct SDL_Rect;
 struct SDL_Renderer;
 struct SDL_Texture;
-struct SDL_Vertex;
 struct SDL_Window;
 
 namespace Engine {
@@ -36,11 +35,18 @@ public:
     Renderer(const Renderer&) = delete;
     Renderer& operator=(const Renderer&) = delete;
 
+    // What is drawn is collected, so textures must live until it is shown or read.
     void Begin(Color background = {0, 0, 0, 1});
     void Draw(const Mesh& mesh);
     // The screen as drawn since Begin, without the bars.
     Pixels ReadPixels();
-    void Present();
+    // Shows what was drawn since Begin. Does nothing, and says so, when the window shows just that already.
+    bool Present();
+    // The window lost what it showed, or may have.
+    void MarkDamaged() { damaged = true; }
+
+    // Takes the next picture that was prepared to the card, one a call.
+    void LoadPrepared();
 
     // Pixels a unit has in the window now.
     float Scale() const { return scale; }
@@ -48,13 +54,9 @@ public:
     Vec2 ToScreen(Vec2 windowPoint) const;
     SDL_Window* Window() const { return window; }
 
-    // What the driver was given for a frame, for measurements.
-    struct Batch {
-        SDL_Texture* texture;
-        std::vector<SDL_Vertex> vertices;
-    };
-    void RecordInto(std::vector<Batch>* batches) { record = batches; }
-    void DrawDirectly(const std::vector<Batch>& batches);
+    // For measurements.
+    const Frame& Shown() const { return shown; }
+    void Show(const Frame& frame);
 
 private:
     friend class Texture;
@@ -62,10 +64,13 @@ private:
     void Open();
     void FitScreen();
     SDL_Rect PixelArea() const;
-    void Flush();
+    void Submit(const Frame& drawn, const SDL_Rect& part);
+    void ShowThroughCanvas(const SDL_Rect& changed);
     SDL_Texture* OnCard(const Texture& texture);
+    void Load(const Texture& texture);
     void Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow);
     void Forget(const Texture& texture);
+    void ForgetHalved();
 
     Options options;
     SDL_Window* window = nullptr;
@@ -76,9 +81,10 @@ private:
     float scale = 0.5f;
     Vec2 origin;  // the screen's middle, in pixels of the window
 
-    const Texture* batchTexture = nullptr;
-    std::vector<SDL_Vertex> batch;
-    std::vector<Batch>* record = nullptr;
+    Frame frame, shown;
+    bool damaged = true;
+    SDL_Texture* canvas = nullptr;  // keeps the picture while little of it changes
+    bool canvasIsCurrent = false;
 };
 
 }  // namespace Engine

@@ -15,6 +15,7 @@ Texture::Texture(Pixels pixels) : width(pixels.width), height(pixels.height), ow
 }
 
 Texture::~Texture() {
+    std::erase(prepared, this);
     Release();
 }
 
@@ -25,6 +26,30 @@ void Texture::Write(int x, int y, Pixels part) {
     const bool clean = firstChangedRow == endOfChangedRows;
     firstChangedRow = clean ? y : std::min(firstChangedRow, y);
     endOfChangedRows = std::max(clean ? 0 : endOfChangedRows, y + part.height);
+}
+
+void Texture::Prepare() const {
+    if (onCard || !load || std::find(prepared.begin(), prepared.end(), this) != prepared.end()) return;
+    prepared.push_back(this);
+}
+
+void Texture::ReadAhead() const {
+    if (!onCard && load && !ahead.valid()) ahead = std::async(std::launch::async, load);
+}
+
+const Texture* Texture::NextPrepared() {
+    std::erase_if(prepared, [](const Texture* texture) { return texture->onCard; });
+    for (const Texture* texture : prepared) texture->ReadAhead();
+    const auto read = std::find_if(prepared.begin(), prepared.end(), [](const Texture* texture) {
+        return texture->ahead.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    });
+    return read == prepared.end() ? nullptr : *read;
+}
+
+Pixels Texture::TakePixels() const {
+    Pixels pixels = ahead.valid() ? ahead.get() : load();
+    Premultiply(pixels);
+    return pixels;
 }
 
 void Texture::Release() const {

@@ -27,7 +27,8 @@ void Application::SetPaused(bool value) {
 }
 
 void Application::TellQuit() {
-    for (const auto& listener : std::exchange(quitListeners, {})) Guard("Application", listener);
+    const auto listeners = std::exchange(quitListeners, {});
+    for (auto one = listeners.rbegin(); one != listeners.rend(); ++one) Guard("Application", *one);
 }
 
 }  // namespace Engine

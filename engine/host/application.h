@@ -10,7 +10,7 @@ public:
     // Told true when the window is hidden or minimised, false when it is back.
     static void OnPause(std::function<void(bool)> listener);
     // Told once, before the program ends in order; a killed program tells nobody.
-    static void OnQuit(std::function<void()> listener);
+    static void OnQuit(std::function<void()> listener);  // the last to ask is told first
 
     static void Quit() { quitting = true; }
     // The program's status will say that it could not do its work.

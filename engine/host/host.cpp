@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL.h>
 
+#include <cmath>
+
 #include "engine/basics/clock.h"
 #include "engine/host/application.h"
 #include "engine/input/keys.h"
@@ -17,6 +19,14 @@ namespace {
 
 // After a long stand-still the game goes on from where it was instead of leaping.
 constexpr double LongestFrame = 0.1;
+
+// While nothing moves, no display sets the pace.
+constexpr double ShortestFrame = 1.0 / 60;
+
+void RestUntil(double time) {
+    const double left = time - Clock::Current().RealSeconds();
+    if (left > 0) SDL_Delay(static_cast<Uint32>(std::ceil(left * 1000)));
+}
 
 void TakeKey(SDL_Keycode key) {
     if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) return Keys::PressBack();
@@ -65,6 +75,7 @@ void Host::TakeEvents() {
                     Guard("Keys", [&] { receiver->OnText(event.text.text); });
                 break;
             case SDL_WINDOWEVENT:
+                renderer.MarkDamaged();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
                     event.window.event == SDL_WINDOWEVENT_HIDDEN)
                     Application::SetPaused(true);
@@ -77,27 +88,31 @@ void Host::TakeEvents() {
 }
 
 void Host::Run() {
-    double last = Clock::Current().RealSeconds();
-    while (!Application::Quitting()) {
-        TakeEvents();
-        if (QuitSignalled()) Application::Quit();
-        const double now = Clock::Current().RealSeconds();
-        const double passed = std::exchange(last, now);
-        if (Application::Paused()) {
-            SDL_Delay(50);
-            continue;
-        }
-        Step(std::min(now - passed, LongestFrame));
-        Draw();
-        renderer.Present();
-    }
+    lastFrame = Clock::Current().RealSeconds();
+    while (!Application::Quitting()) RunFrame();
     Application::TellQuit();
+}
+
+void Host::RunFrame() {
+    TakeEvents();
+    if (QuitSignalled()) Application::Quit();
+    const double now = Clock::Current().RealSeconds();
+    const double passed = now - std::exchange(lastFrame, now);
+    if (Application::Paused()) return SDL_Delay(50);
+    Step(std::min(passed, LongestFrame));
+    Draw();
+    if (!Present()) RestUntil(now + ShortestFrame);
 }
 
 void Host::Step(double seconds) {
     GameTime::Advance(seconds);
     Scene::Current().Step();
     Audio::Update();
+}
+
+bool Host::Present() {
+    renderer.LoadPrepared();
+    return renderer.Present();
 }
 
 void Host::Draw() {

@@ -11,19 +11,23 @@ public:
 
     // At the display's rate until the program quits.
     void Run();
+    void RunFrame();
 
     // One frame without the window's input; the caller's clock says how long it lasted.
     void Step(double seconds);
     void Draw();
     Pixels ReadPixels() { return renderer.ReadPixels(); }
-    void Present() { renderer.Present(); }
+    // False when the window showed the same before.
+    bool Present();
     bool Headless() const { return headless; }
 
-private:
+    // What the window has told since the last call.
     void TakeEvents();
 
+private:
     const bool headless;
     Renderer renderer;
+    double lastFrame = 0;
 };
 
 }  // namespace Engine

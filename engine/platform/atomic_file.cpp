@@ -1,17 +1,21 @@
 #include "engine/platform/atomic_file.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
 #include <cstdio>
 #include <cstdlib>
 #include <system_error>
+#include <vector>
 
 namespace Engine {
 namespace {
 
 namespace fs = std::filesystem;
+
+constexpr std::string_view Unfinished = ".unfinished-";
 
 [[noreturn]] void Fail(const fs::path& path) {
     throw std::system_error(errno, std::generic_category(), path.string());
@@ -34,6 +38,13 @@ public:
                 Fail(path);
             }
         }
+    }
+
+    void ExpectRegular() {
+        struct stat about;
+        if (fstat(descriptor, &about) != 0) Fail(path);
+        errno = S_ISDIR(about.st_mode) ? EISDIR : EINVAL;
+        if (!S_ISREG(about.st_mode)) Fail(path);
     }
 
     std::string ReadAll() {
@@ -62,7 +73,7 @@ private:
 }  // namespace
 
 void WriteFileAtomically(const fs::path& path, std::string_view content) {
-    std::string temporary = path.string() + ".XXXXXX";
+    std::string temporary = path.string().append(Unfinished) + "XXXXXX";
     const int descriptor = mkostemp(temporary.data(), O_CLOEXEC);
     if (descriptor < 0) Fail(path);
     try {
@@ -76,16 +87,28 @@ void WriteFileAtomically(const fs::path& path, std::string_view content) {
     }
 }
 
+void RemoveUnfinishedFiles(const fs::path& folder) {
+    std::vector<fs::path> unfinished;
+    std::error_code failure;
+    for (fs::directory_iterator entry(folder, failure), end; !failure && entry != end;
+         entry.increment(failure))
+        if (entry->path().filename().string().find(Unfinished) != std::string::npos)
+            unfinished.push_back(entry->path());
+    for (const fs::path& file : unfinished) fs::remove(file, failure);
+}
+
 std::optional<std::string> ReadWholeFile(const fs::path& path) {
-    const int descriptor = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    const int descriptor = open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);  // a pipe must not block
     if (descriptor < 0 && errno == ENOENT) return std::nullopt;
-    return File(descriptor, path).ReadAll();
+    File file(descriptor, path);
+    file.ExpectRegular();
+    return file.ReadAll();
 }
 
 fs::path KeepAside(const fs::path& path) {
     fs::path aside = path.string() + ".damaged";
-    for (int i = 2; fs::exists(aside); ++i) aside = path.string() + ".damaged" + std::to_string(i);
     std::error_code failure;
+    for (int i = 2; fs::exists(aside, failure); ++i) aside = path.string() + ".damaged" + std::to_string(i);
     fs::rename(path, aside, failure);
     return failure ? path : aside;
 }

@@ -11,7 +11,11 @@ namespace Engine {
 // Throws std::system_error.
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view content);
 
-// Nothing when there is no such file; throws std::system_error when it exists but cannot be read.
+// What is left of writes during which the program was killed. Only for a folder that nobody else writes to.
+void RemoveUnfinishedFiles(const std::filesystem::path& folder);
+
+// Nothing when there is no such file; throws std::system_error when it exists but cannot be read, as a folder
+// or a pipe can't.
 std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
 
 // Renames an unreadable file so that the next write doesn't destroy it. Answers where it is now: the old

@@ -115,7 +115,8 @@ AudioClip::AudioClip(const std::string& file) {
     Open(false);
     music = Mix_LoadMUS(file.c_str());
     if (!music) throw std::runtime_error(Mix_GetError());
-    seconds = Mix_MusicDuration(music);
+    const double loop = Mix_GetMusicLoopLengthTime(music);  // what comes after it only smooths the seam
+    seconds = loop > 0 ? loop : Mix_MusicDuration(music);
     if (seconds >= streamedFrom) return;
 
     Mix_FreeMusic(music);

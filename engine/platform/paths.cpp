@@ -1,6 +1,14 @@
 #include "engine/platform/paths.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+
+#include <cerrno>
 #include <cstdlib>
+#include <cstring>
+
+#include "engine/basics/console.h"
+#include "engine/platform/atomic_file.h"
 
 namespace Engine::Paths {
 namespace {
@@ -46,6 +54,14 @@ fs::path Persistent() {
 void SetPersistent(const fs::path& folder) {
     fs::create_directories(folder);
     PersistentFolder() = fs::absolute(folder);
+}
+
+void ClaimPersistent() {
+    // Never closed: the system gives the lock back with the process, so a killed game leaves none behind.
+    const int lock = open((Persistent() / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) == 0) return RemoveUnfinishedFiles(Persistent());
+    if (errno == EWOULDBLOCK) throw FolderInUse("The game is already open.");
+    Console::Warning(std::string("The player's folder cannot be locked: ") + std::strerror(errno));
 }
 
 }  // namespace Engine::Paths

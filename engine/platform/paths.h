@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <stdexcept>
 
 namespace Engine::Paths {
 
@@ -13,5 +14,13 @@ std::filesystem::path Persistent();
 
 // Takes effect for everything opened later, so call it before anything else starts.
 void SetPersistent(const std::filesystem::path& folder);
+
+struct FolderInUse : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+
+// Keeps other games out of the player's folder until this program ends, in whatever way. Throws FolderInUse
+// when one is there already: it would overwrite what this one saves.
+void ClaimPersistent();
 
 }  // namespace Engine::Paths

@@ -30,8 +30,9 @@ void Settings::Load() {
     values = *content.If<ValueMap>();
 }
 
-void Settings::Store() const {
-    Guard("Settings cannot be written", [this] { WriteFileAtomically(file, WriteJson(values)); });
+bool Settings::Store() {
+    return stored =
+               Guard("Settings cannot be written", [this] { WriteFileAtomically(file, WriteJson(values)); });
 }
 
 bool Settings::Has(const std::string& key) const {
@@ -55,16 +56,16 @@ int Settings::GetInt(const std::string& key, int fallback) const {
     return Get(key, fallback);
 }
 
-void Settings::Set(const std::string& key, Value value) {
+bool Settings::Set(const std::string& key, Value value) {
     std::lock_guard lock(mutex);
-    if (Value& stored = values[key]; stored != value) {
-        stored = std::move(value);
-        Store();
-    }
+    Value& current = values[key];
+    if (stored && current == value) return true;
+    current = std::move(value);
+    return Store();
 }
 
-void Settings::SetText(const std::string& key, const std::string& value) {
-    Set(key, value);
+bool Settings::SetText(const std::string& key, const std::string& value) {
+    return Set(key, value);
 }
 
 void Settings::SetInt(const std::string& key, int value) {

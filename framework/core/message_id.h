@@ -16,6 +16,7 @@ inline constexpr const char* EditProfile = "ChangeHeadImage";
 inline constexpr const char* ProductInfoChanged = "ProductInfoChanged";
 inline constexpr const char* RemoveAds = "RemoveAds";
 inline constexpr const char* StartLevel = "StartLevel";
+inline constexpr const char* EndLevel = "EndLevel";  // the player asks for it in a menu
 // [number (integer), the bomb card]
 inline constexpr const char* EliminateStockCards = "EliminateStockCards";
 inline constexpr const char* FreeToolTimesChanged = "FreeToolTimesChanged";  // [tool type (string)]

@@ -87,7 +87,7 @@ void SaveManager::LoadOnce() {
 
 bool SaveManager::LoadFromFile() {
     const auto path = SaveFilePath();
-    if (!std::filesystem::exists(path)) return false;
+    if (std::error_code failure; !std::filesystem::exists(path, failure)) return false;
     const std::string outdated = Settings::Instance().GetText(OutdatedFileKey);
     if (!outdated.empty() && outdated == DigestOfFile(path)) {
         Log::Info(LogTag, "存档文件比副本旧");
@@ -96,12 +96,14 @@ bool SaveManager::LoadFromFile() {
 
     Log::Info(LogTag, "从[{0}]加载数据", path.string());
     try {
-        const std::string text = FileHelper::ReadBinary(path, true).value_or("");
-        if (text.empty()) {
+        const std::string bytes = FileHelper::ReadBytes(path).value_or("");
+        if (bytes.empty()) {
             Log::Error(LogTag, "读取存档数据为空");
             return false;
         }
-        loaded = ReadRecords(text);
+        const auto text = SecurityHelper::TryDesDecryptBytes(bytes);
+        if (!text) throw std::runtime_error("it is not enciphered with this game's key");
+        loaded = ReadRecords(*text);
         if (Log::LogLevel.load() >= LogType::Debug)
             Log::Debug(LogTag, "读取的存档数据:{0}", WriteJson(WithoutSecrets(loaded)));
         return !loaded.empty();
@@ -133,11 +135,10 @@ void SaveManager::LoadFromCopy() {
 void SaveManager::Save() {
     if (!EnableSave) return;
     try {
-        const ValueMap records = CollectRecords();
-        if (records.empty()) return;
+        if (!CollectRecords()) return;
         Log::Info(LogTag, "保存数据到[{0}]", SaveFilePath().string());
-        WriteSaveFile(WriteJson(records));
-        Settings::Instance().SetText(CopyKey, WriteJson(WithoutSecrets(records)));
+        const bool inFile = WriteSaveFile(WriteJson(records)), inCopy = WriteCopy(!inFile);
+        if (const bool kept = inFile || inCopy; kept != works) SavingChanged(works = kept);
         for (const auto& action : AfterSave) action();
     } catch (...) {
         Report("保存数据");
@@ -147,8 +148,7 @@ void SaveManager::Save() {
 void SaveManager::SaveInBackground() {
     if (!EnableSave) return;
     try {
-        const ValueMap records = CollectRecords();
-        if (records.empty()) return;
+        if (!CollectRecords()) return;
         ThreadPool::Instance().Run([this, text = WriteJson(records), number = ++lastSave] {
             const std::lock_guard lock(writing);
             if (number == lastSave) FileHelper::SaveBinary(SaveFilePath(), text, true);
@@ -158,37 +158,59 @@ void SaveManager::SaveInBackground() {
     }
 }
 
-// Nothing when nobody has anything to keep.
-ValueMap SaveManager::CollectRecords() {
+// False when nobody has anything to keep.
+bool SaveManager::CollectRecords() {
     LoadOnce();
-    ValueMap records;
+    ValueMap collected;
     size_t entryCount = 0;
     for (ISaveable* saveable : saveables) {
-        const auto record = saveable->GetSaveData();
-        entryCount += record ? record->size() : 0;
-        records[saveable->SaveId()] = record;
+        Value record = RecordOf(*saveable);
+        const auto* entries = record.If<ValueMap>();
+        entryCount += entries ? entries->size() : 0;
+        collected[saveable->SaveId()] = std::move(record);
     }
     if (entryCount == 0) {
         Log::Error(LogTag, "没有可保存的数据");
-        return {};
+        return false;
     }
     // Managers that have yet to register must find their records again.
     for (const auto& [saveId, record] : loaded)
-        if (!records.contains(saveId)) records[saveId] = record;
-    return records;
+        if (!collected.contains(saveId)) collected[saveId] = record;
+    records = std::move(collected);
+    return true;
 }
 
-void SaveManager::WriteSaveFile(const std::string& text) {
+// A manager that fails keeps what it gave last, and the others are saved all the same.
+Value SaveManager::RecordOf(ISaveable& saveable) const {
+    try {
+        return saveable.GetSaveData();
+    } catch (...) {
+        const std::string saveId = saveable.SaveId();
+        Report(Fmt("保存数据[{0}]", saveId));
+        const ValueMap& last = records.contains(saveId) ? records : loaded;
+        const auto found = last.find(saveId);
+        return found == last.end() ? Value() : found->second;
+    }
+}
+
+bool SaveManager::WriteSaveFile(const std::string& text) {
     const std::lock_guard lock(writing);
     ++lastSave;
     const auto path = SaveFilePath();
     try {
         FileHelper::SaveBinary(path, text, true);
         Settings::Instance().Remove(OutdatedFileKey);
+        return true;
     } catch (...) {
         Report(Fmt("保存数据到文件[{0}]", path.string()));
-        Settings::Instance().SetText(OutdatedFileKey, DigestOfFile(path));
+        return false;
     }
+}
+
+bool SaveManager::WriteCopy(bool isNewerThanFile) const {
+    Settings& settings = Settings::Instance();
+    const bool written = settings.SetText(CopyKey, WriteJson(WithoutSecrets(records)));
+    return isNewerThanFile ? settings.SetText(OutdatedFileKey, DigestOfFile(SaveFilePath())) : written;
 }
 
 }  // namespace Pellam

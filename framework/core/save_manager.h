@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/basics/event.h"
 #include "framework/core/i_saveable.h"
 #include "framework/core/single_instance.h"
 
@@ -25,6 +26,8 @@ struct SecretSaveKey {
 class SaveManager : public SingleInstanceBase<SaveManager> {
 public:
     std::vector<std::function<void()>> AfterSave;
+    // False when progress can't be kept any more, as on a full disk; true when it can again.
+    Event<bool> SavingChanged;
     bool EnableSave = true;
 
     // Records stand in the file in the order of registration. `saveable` must live as long as the program.
@@ -46,12 +49,16 @@ private:
     void LoadOnce();
     bool LoadFromFile();
     void LoadFromCopy();
-    ValueMap CollectRecords();
-    void WriteSaveFile(const std::string& text);
+    bool CollectRecords();
+    Value RecordOf(ISaveable& saveable) const;
+    bool WriteSaveFile(const std::string& text);
+    bool WriteCopy(bool isNewerThanFile) const;
 
     std::vector<ISaveable*> saveables;
-    ValueMap loaded;
+    ValueMap loaded;   // at the start
+    ValueMap records;  // of the last save
     bool hasLoaded = false;
+    bool works = true;
     std::atomic<int> lastSave = 0;  // an older one that comes late is not written any more
     std::mutex writing;
 };

@@ -65,14 +65,18 @@ std::string DesEncrypt(std::string_view plaintext) {
     return ToBase64(DesEncryptBytes(plaintext));
 }
 
-std::string DesDecryptBytes(std::string_view bytes) {
+std::optional<std::string> TryDesDecryptBytes(std::string_view bytes) {
     try {
         if (bytes.size() % BlockSize != 0) throw std::runtime_error("incomplete block");
         return WithoutPadding(RunDes(bytes, DES_DECRYPT));
     } catch (const std::exception& error) {
         Log::Error(LogTag, "DES解密出错,{0}", error.what());
-        return std::string(bytes);
+        return std::nullopt;
     }
+}
+
+std::string DesDecryptBytes(std::string_view bytes) {
+    return TryDesDecryptBytes(bytes).value_or(std::string(bytes));
 }
 
 std::string DesDecrypt(std::string_view text) {

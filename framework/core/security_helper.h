@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -13,6 +14,8 @@ namespace Pellam::SecurityHelper {
 std::string DesEncryptBytes(std::string_view bytes);
 std::string DesEncrypt(std::string_view plaintext);
 
+// Nothing, and an error line, when the bytes cannot be deciphered.
+std::optional<std::string> TryDesDecryptBytes(std::string_view bytes);
 // What cannot be deciphered is logged and comes back unchanged.
 std::string DesDecryptBytes(std::string_view bytes);
 // A text that is no Base64 throws std::invalid_argument.
@@ -21,8 +24,9 @@ std::string DesDecrypt(std::string_view text);
 std::string MD5Encryption(std::string_view plaintext);      // hexadecimal digits
 std::string MD5Encryption_old(std::string_view plaintext);  // Base64
 
-// RSA under the shipped settings "rsa_public_key" and "rsa_private_key", which are XML texts. What cannot be
-// enciphered or deciphered comes back unchanged.
+// RSA under the shipped settings "rsa_public_key" and "rsa_private_key", which are XML texts. Without a
+// usable key they throw, and so does what cannot be enciphered; what cannot be deciphered comes back
+// unchanged.
 std::string RsaEncryptionBytes(std::string_view bytes);
 std::string RsaEncryption(std::string_view plaintext);
 std::string RsaDecryptionBytes(std::string_view bytes);

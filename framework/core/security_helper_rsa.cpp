@@ -4,9 +4,11 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <stdexcept>
 
 #include "engine/basics/base64.h"
+#include "engine/basics/guard.h"
 #include "engine/platform/shipped_settings.h"
 #include "framework/core/common.h"
 #include "framework/core/security_helper.h"
@@ -40,7 +42,8 @@ BIGNUM* NumberIn(const std::string& xml, const std::string& name) {
 
 Key ReadKey(const std::string& xml) {
     Key key(RSA_new());
-    if (!RSA_set0_key(key.get(), NumberIn(xml, "Modulus"), NumberIn(xml, "Exponent"), NumberIn(xml, "D")))
+    if (!RSA_set0_key(key.get(), NumberIn(xml, "Modulus"), NumberIn(xml, "Exponent"), NumberIn(xml, "D")) ||
+        RSA_size(key.get()) == 0)
         throw std::invalid_argument("no RSA key");
     RSA_set0_factors(key.get(), NumberIn(xml, "P"), NumberIn(xml, "Q"));
     RSA_set0_crt_params(key.get(), NumberIn(xml, "DP"), NumberIn(xml, "DQ"), NumberIn(xml, "InverseQ"));
@@ -49,23 +52,24 @@ Key ReadKey(const std::string& xml) {
 
 using Operation = int(int, const unsigned char*, unsigned char*, RSA*, int);
 
-std::string Run(Operation* operation, const std::string& keySetting, std::string_view bytes) {
-    try {
-        const Key key = ReadKey(ShippedSetting(keySetting));
-        std::string output(RSA_size(key.get()), '\0');
-        const int length =
-            operation(static_cast<int>(bytes.size()), reinterpret_cast<const unsigned char*>(bytes.data()),
-                      reinterpret_cast<unsigned char*>(output.data()), key.get(), RSA_PKCS1_PADDING);
-        if (length >= 0) return output.substr(0, length);
-    } catch (const std::exception&) {
-    }
-    return std::string(bytes);
+std::optional<std::string> Run(Operation* operation, const std::string& keySetting, std::string_view bytes) {
+    const Key key = About(keySetting, [&] { return ReadKey(ShippedSetting(keySetting)); });
+    if (operation == RSA_private_decrypt && !RSA_get0_d(key.get()))
+        throw std::invalid_argument(keySetting + ": only the public half of a key");
+    std::string output(RSA_size(key.get()), '\0');
+    const int length =
+        operation(static_cast<int>(bytes.size()), reinterpret_cast<const unsigned char*>(bytes.data()),
+                  reinterpret_cast<unsigned char*>(output.data()), key.get(), RSA_PKCS1_PADDING);
+    if (length < 0) return std::nullopt;
+    return output.substr(0, length);
 }
 
 }  // namespace
 
 std::string RsaEncryptionBytes(std::string_view bytes) {
-    return Run(RSA_public_encrypt, "rsa_public_key", bytes);
+    const auto enciphered = Run(RSA_public_encrypt, "rsa_public_key", bytes);
+    if (!enciphered) throw std::runtime_error("RSA cannot encipher this text");
+    return *enciphered;
 }
 
 std::string RsaEncryption(std::string_view plaintext) {
@@ -73,7 +77,7 @@ std::string RsaEncryption(std::string_view plaintext) {
 }
 
 std::string RsaDecryptionBytes(std::string_view bytes) {
-    return Run(RSA_private_decrypt, "rsa_private_key", bytes);
+    return Run(RSA_private_decrypt, "rsa_private_key", bytes).value_or(std::string(bytes));
 }
 
 std::string RsaDecryption(std::string_view text) {

@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "engine/graphics/pictures.h"
 #include "engine/layout/layout.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/canvas_group.h"
@@ -64,10 +65,9 @@ void AnimHide(Node& node, float duration) {
 
 void ChangeSprite(Image& image, const Sprite* sprite, bool playAnim) {
     if (image.GetSprite() == sprite) return;
-    if (playAnim && image.GetNode().ActiveSelf())
-        FadeSkinAnim(image, sprite);
-    else
-        image.SetSprite(sprite);
+    if (playAnim && image.GetNode().ActiveSelf()) return FadeSkinAnim(image, sprite);
+    Pictures::Release(image.GetSprite());
+    image.SetSprite(sprite);
 }
 
 // The old picture lies over the new one and fades away.
@@ -82,7 +82,10 @@ void FadeSkinAnim(Image& backgroundImage, const Sprite* sprite) {
     old.SetColor(backgroundImage.GetColor());
     old.touchable = false;
     backgroundImage.SetSprite(sprite);
-    Tweens::FadeGraphic(node, 0, 1).OnComplete([&node] { node.Destroy(); });
+    Tweens::FadeGraphic(node, 0, 1).OnComplete([&node, &old] {
+        Pictures::Release(old.GetSprite());
+        node.Destroy();
+    });
 }
 
 }  // namespace Pellam::AnimHelper

@@ -1,5 +1,6 @@
 #include "framework/ui/theme_manager.h"
 
+#include "engine/graphics/pictures.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/log.h"
 #include "framework/core/save_manager.h"
@@ -66,6 +67,7 @@ void ThemeManager::SetActiveTheme(const Theme& theme, bool playAnim) {
     elements.clear();
     for (const ThemeItem* item : sharedItems[theme.Id]) elements[item->id] = &item->element;
     for (const ThemeItem& item : theme.themeItems) elements[item.id] = &item.element;
+    for (const auto& [id, element] : elements) Pictures::Prepare(element->sprite);
     themeChanged = true;
     Log::Info(LogTag, "主题[{0}]元素数量:{1},监听主题切换对象数:{2}", theme.Id, elements.size(),
               behaviours.Size());

@@ -21,6 +21,11 @@ std::string RankKey(int number) {
     return std::to_string(CardNumbers::ToNumber(number) + (CardNumbers::IsRedColor(number) ? 0 : 26));
 }
 
+const Sprite* Part(const CardSprites& skin, const std::string& name) {
+    const auto sprite = skin.Cards.find(name);
+    return sprite == skin.Cards.end() ? nullptr : sprite->second;
+}
+
 }  // namespace
 
 void CardManager::Initial() {
@@ -90,26 +95,16 @@ const CardSprites& CardManager::SkinOf(const std::string& id) const {
     return skin == Images.end() ? Images.begin()->second : skin->second;
 }
 
-const Sprite* CardManager::FaceSprite(const std::string& part) const {
-    const auto& parts = SkinOf(Context.UsedFrontName).Cards;
-    const auto sprite = parts.find(part);
-    return sprite == parts.end() ? nullptr : sprite->second;
+const Sprite* CardManager::GetCardNumberSprite(const CardSprites& skin, int number) {
+    return Part(skin, RankKey(number));
 }
 
-const Sprite* CardManager::GetCardNumberSprite(int number) const {
-    return FaceSprite(RankKey(number));
+const Sprite* CardManager::GetCardCentreSprite(const CardSprites& skin, int number) {
+    return Part(skin, "Centre" + RankKey(number));
 }
 
-const Sprite* CardManager::GetCardCentreSprite(int number) const {
-    return FaceSprite("Centre" + RankKey(number));
-}
-
-const Sprite* CardManager::GetCardSuitSprite(CardSuit suit) const {
-    return FaceSprite(std::to_string(53 + static_cast<int>(suit)));
-}
-
-const Sprite* CardManager::GetCardSuitSprite(int number) const {
-    return GetCardSuitSprite(CardNumbers::GetCardSuit(number));
+const Sprite* CardManager::GetCardSuitSprite(const CardSprites& skin, int number) {
+    return Part(skin, std::to_string(53 + CardNumbers::GetCardSuitNumber(number)));
 }
 
 void CardManager::PurchaseSkin(const std::string& id, bool isFront) {

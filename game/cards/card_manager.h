@@ -5,6 +5,7 @@
 #include "engine/graphics/sprite.h"
 #include "framework/core/i_saveable.h"
 #include "framework/core/single_instance.h"
+#include "game/cards/card_numbers.h"
 #include "game/cards/card_types.h"
 
 namespace Game {
@@ -36,10 +37,17 @@ public:
 
     const Sprite* GetCardBkg() const { return SkinOf(Context.UsedBkgName).Bkg; }
     const Sprite* GetCardFront() const { return SkinOf(Context.UsedFrontName).Front; }
-    const Sprite* GetCardNumberSprite(int number) const;  // the rank in the corner
-    const Sprite* GetCardCentreSprite(int number) const;  // the large one, or the court figure
-    const Sprite* GetCardSuitSprite(CardSuit suit) const;
-    const Sprite* GetCardSuitSprite(int number) const;
+    const Sprite* GetCardNumberSprite(int number) const { return GetCardNumberSprite(UsedFront(), number); }
+    const Sprite* GetCardCentreSprite(int number) const { return GetCardCentreSprite(UsedFront(), number); }
+    const Sprite* GetCardSuitSprite(int number) const { return GetCardSuitSprite(UsedFront(), number); }
+    const Sprite* GetCardSuitSprite(CardSuit suit) const {
+        return GetCardSuitSprite(CardNumbers::ToCardNumber(suit, 1));
+    }
+
+    // Of any skin: the rank in the corner, the large one or the court figure, the suit.
+    static const Sprite* GetCardNumberSprite(const CardSprites& skin, int number);
+    static const Sprite* GetCardCentreSprite(const CardSprites& skin, int number);
+    static const Sprite* GetCardSuitSprite(const CardSprites& skin, int number);
 
     // The price has been paid.
     void PurchaseSkin(const std::string& id, bool isFront);
@@ -52,7 +60,7 @@ private:
     void LoadCardSprites();
     void LoadSave();
     const CardSprites& SkinOf(const std::string& id) const;
-    const Sprite* FaceSprite(const std::string& part) const;
+    const CardSprites& UsedFront() const { return SkinOf(Context.UsedFrontName); }
 
     bool IsInitialed = false;
 };

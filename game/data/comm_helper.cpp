@@ -1,11 +1,11 @@
 #include "game/data/comm_helper.h"
 
-#include "engine/scene/game_time.h"
 #include "framework/core/game_context.h"
 #include "framework/core/log.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/sound_manager.h"
+#include "framework/ui/widgets/fps_script.h"
 #include "game/data/comm_events.h"
 #include "game/data/comm_outside.h"
 #include "game/data/game_data.h"
@@ -99,8 +99,7 @@ EventEntity CreateEventEntity(const std::string& module, EventCategory eventCate
     event.Remark = remark;
     event.UserId = user.UserId;
     event.Module = module;
-    const float frame = GameTime::RealFrame();
-    event.AddParameter("FPS", frame > 0 ? 1 / frame : 0);
+    event.AddParameter("FPS", FPSScript::Exists() ? FPSScript::Instance()->FPS : 0);
     if (!user.FacebookId.empty()) event.AddParameter("FacebookId", user.FacebookId);
     return event;
 }

@@ -37,7 +37,7 @@ std::string SupportDetails() {
 
 void SendEmail(const std::string& content) {
     const std::string& support = ConfigHelper::Instance().FeedBackEmail;
-    if (support.empty()) return Log::Info(LogTag, "未配置反馈邮箱");
+    if (support.empty()) return MsgBox::LocalizationToast("txtNotYet");
     const auto& device = GameContext::EnvironmentInfo;
     PlatformTool::SendEmail(support,
                             Fmt("{0}({1}) {2} {3}", ConfigHelper::AppName, GameContext::AppVersion,

@@ -12,6 +12,7 @@ void ActiveLevel::SetTargetCount(int count) {
 
 void ActiveLevel::Over(bool isCompleted) {
     SaveData->Completed = isCompleted;
+    SaveData->EverWon |= isCompleted;
     SetDefault();
 }
 

@@ -146,7 +146,7 @@ LevelCompletedData GameBase::GetCompletedData(const ActiveLevel& level, GameOver
     data.PlayMode = level.PlayMode;
     data.Level = level.LevelData;
     data.IsSucess = GameEx::Success(reason);
-    data.IsFirstCompleted = !level.SaveData->Completed;
+    data.IsFirstCompleted = !level.SaveData->EverWon;
     data.Score = level.SaveData->CurrentScore;
     data.PlayTime = level.SaveData->TotalTime;
     data.OverReason = reason;

@@ -28,7 +28,7 @@ std::shared_ptr<ActiveLevel> GamePlayBase::Construct(const LevelData& levelData)
     if (!BackupLevelData || BackupLevelData->LevelNumber != levelData.LevelNumber) return level;
     if (BackupLevelData->SaveData->Completed) {
         Log::Info(LogTag(), "有当前关卡{0}的备份数据,但是已完成,仅恢复完成状态", levelData.LevelNumber);
-        level->SaveData->Completed = true;
+        level->SaveData->Completed = level->SaveData->EverWon = true;
         return level;
     }
     Log::Info(LogTag(), "有当前关卡{0}的备份数据,恢复数据", levelData.LevelNumber);

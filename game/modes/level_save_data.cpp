@@ -8,6 +8,7 @@ namespace Game {
 void LevelSaveData::Load(const ValueMap& dic) {
     using ExtensionHelper::Parse;
     Completed = Parse(dic, "Completed", false);
+    EverWon = Parse(dic, "EverWon", Completed);
     StartTimes = Parse(dic, "StartTimes", 0);
     CurrentScore = Parse(dic, "CurrentScore", 0);
     MoveCount = Parse(dic, "MoveCount", 0);
@@ -30,7 +31,8 @@ ValueMap LevelSaveData::Save() const {
             {"TargetCount", TargetCount},
             {"TargetThreshold", TargetThreshold},
             {"TotalTime", TotalTime},
-            {"UsedTemplateIds", ExtensionHelper::ToStr(UsedTemplateIds)}};
+            {"UsedTemplateIds", ExtensionHelper::ToStr(UsedTemplateIds)},
+            {"EverWon", EverWon}};
 }
 
 std::string LevelSaveData::ToString() const {

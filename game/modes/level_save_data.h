@@ -10,6 +10,7 @@ namespace Game {
 // The progress of one level, kept over its plays.
 struct LevelSaveData {
     bool Completed = false;  // the last finished play was won
+    bool EverWon = false;    // whatever was lost since
     int StartTimes = 0;
     int CurrentScore = 0;
     int MoveCount = 0;

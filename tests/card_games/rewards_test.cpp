@@ -34,3 +34,17 @@ TEST(Rewards, LaterCardsAndToolsBringMore) {
     EXPECT_EQ(Rules::RemainCardCoins(9, {10, 5}, true), 55);
     EXPECT_EQ(Rules::RemainCardCoins(0, {10, 5}, false), 20);
 }
+
+TEST(Rewards, EveryStarHasAThirdOfTheMeter) {
+    const auto steps = Rules::StarSteps(28);
+    EXPECT_EQ(steps, (std::array{18, 37, 56}));
+    EXPECT_EQ(Rules::StarSteps(80), (std::array{50, 100, 150}));
+    struct Case {
+        int progress;
+        float full;
+    };
+    for (const auto [progress, full] :
+         {Case{0, 0}, {9, 1 / 6.f}, {18, 1 / 3.f}, {27, 1 / 3.f + 9 / 57.f}, {56, 1}, {90, 1}})
+        EXPECT_FLOAT_EQ(Rules::StarMeter(progress, steps), full) << progress;
+    EXPECT_FLOAT_EQ(Rules::StarMeter(0, Rules::StarSteps(1)), 1 / 3.f);
+}

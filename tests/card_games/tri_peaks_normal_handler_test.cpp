@@ -137,6 +137,27 @@ TEST_F(Handler, AWinOpensTheNextLevelIfThereIsOne) {
     EXPECT_EQ(win(true), 3);  // there is a fourth layout, but the tables don't know that level
 }
 
+TEST_F(Handler, AVictoryIsTheFirstOnlyOnceWhateverIsLostLater) {
+    BuiltIn("Normal/1", Layout(1, 2));
+    Load();
+    const auto play = [&](bool isSucess) {
+        LevelCompletedData data;
+        data.Level = handler.StartPlay({})->LevelData;
+        data.IsSucess = isSucess;
+        handler.PlayOver(data);
+    };
+    play(false);
+    EXPECT_FALSE(handler.CurrentActiveLevel->SaveData->EverWon);
+    for (const bool isSucess : {true, false}) play(isSucess);
+    EXPECT_TRUE(handler.CurrentActiveLevel->SaveData->EverWon);
+
+    const ValueMap saved = handler.ConstructSaveData();
+    handler.CurrentActiveLevel.reset();
+    handler.LoadSaveData(saved);
+    play(false);
+    EXPECT_TRUE(handler.CurrentActiveLevel->SaveData->EverWon);
+}
+
 TEST_F(Handler, AnUnfinishedLevelGoesOnWithItsProgress) {
     for (const int level : {1, 2}) BuiltIn(Fmt("Normal/{0}", level), Layout(level, 2));
     Load();

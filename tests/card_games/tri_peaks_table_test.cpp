@@ -168,3 +168,22 @@ TEST(TriPeaksTable, RunsEarnCardsUnlessADrawBreaksThem) {
     game.Play(4);
     EXPECT_EQ(game.table.Stock().size(), 4u);
 }
+
+TEST(TriPeaksTable, BoostersChooseTheirCards) {
+    const auto place = [](Table& game, std::vector<float> xs) {
+        for (size_t i = 0; i < xs.size(); ++i) game.At(static_cast<int>(i))->Position = {xs[i], 0, 0};
+    };
+    Table removing({{}, {}, {}, {}, {CardType::Obstacle, {2}}}, 0, {2, 4, 6, 8, 10, 12});
+    place(removing, {-100, -200, 50, 150, 400});
+    std::vector<int> taken;
+    for (const Change& change : removing.table.RemoveThreeCards())
+        if (const auto* cleared = std::get_if<Cleared>(&change)) taken.push_back(cleared->Card->SerialNo);
+    EXPECT_EQ(taken, (std::vector{1, 3, 0})) << "outermost left, right, left";
+
+    Table wild({{Common, {}, {4}}, {Common, {}, {4}}, {Common, {}, {4}}, {}, {}}, 0, {2, 4, 6, 8, 10, 12});
+    wild.table.MakeWild();
+    for (int serial = 0; serial < 5; ++serial)
+        EXPECT_EQ(wild.At(serial)->CardType == CardType::Wild, serial < 3) << "those face down";
+    Table nothing({{CardType::Obstacle, {2}}}, 0, {2, 4});
+    EXPECT_TRUE(nothing.table.MakeWild().empty());
+}

@@ -47,3 +47,13 @@ TEST(CommSprite, IsComplete) {
     }
     EXPECT_EQ(&CommSprite::TreasureBox(9), &CommSprite::TreasureBox(2));
 }
+
+// A table of cards is drawn in a few calls only while all their parts lie in one atlas.
+TEST(CardPictures, LieTogether) {
+    Pictures::Open(Paths::Resources() / "pictures");
+    const Sprite* shadow = Pictures::Find("Images/Cards/Shadow");
+    ASSERT_TRUE(shadow);
+    for (const char* folder : {"Images/Cards", "Images/SpriteSheets/Cards1"})
+        for (const Sprite* part : Pictures::InFolder(folder))
+            EXPECT_EQ(part->texture, shadow->texture) << part->name;
+}

@@ -52,8 +52,17 @@ TEST(Cipher, RsaPairsWorkTogether) {
     const std::string enciphered = RsaEncryption("纸牌");
     EXPECT_EQ(enciphered.size(), 172u);
     EXPECT_EQ(RsaDecryption(enciphered), "纸牌");
-    const std::string tooLong(118, 'x');
-    EXPECT_EQ(RsaEncryptionBytes(tooLong), tooLong);
+    EXPECT_EQ(RsaDecryptionBytes("foreign"), "foreign");
+    EXPECT_THROW(RsaEncryptionBytes(std::string(118, 'x')), std::runtime_error) << "too long";
+    setenv("SOLITAIRE_RSA_PRIVATE_KEY", publicKey.c_str(), 1);
+    EXPECT_ANY_THROW(RsaDecryption(enciphered)) << "the public half";
+    for (const char* unusable : {"", "no key", "<RSAKeyValue><Modulus>AQAB</Modulus></RSAKeyValue>",
+                                 "<Modulus></Modulus><Exponent></Exponent>"}) {
+        setenv("SOLITAIRE_RSA_PUBLIC_KEY", unusable, 1);
+        setenv("SOLITAIRE_RSA_PRIVATE_KEY", unusable, 1);
+        EXPECT_ANY_THROW(RsaEncryption("secret")) << unusable;
+        EXPECT_ANY_THROW(RsaDecryption(enciphered)) << unusable;
+    }
 }
 
 TEST(Files, FormsBelongTogether) {

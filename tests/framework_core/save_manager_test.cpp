@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -26,9 +27,13 @@ const SecretSaveKey token("UserInfo", "Token");
 struct Owner : ISaveable {
     Owner(std::string id, std::optional<ValueMap> record) : id(std::move(id)), record(std::move(record)) {}
     std::string SaveId() const override { return id; }
-    std::optional<ValueMap> GetSaveData() override { return record; }
+    std::optional<ValueMap> GetSaveData() override {
+        if (broken) throw std::runtime_error("broken");
+        return record;
+    }
 
     std::string id;
+    bool broken = false;
     std::optional<ValueMap> record;
 };
 
@@ -56,7 +61,7 @@ protected:
     static Owner Player(int coins) { return {"UserInfo", ValueMap{{"Coins", coins}, {"Token", "t0ken"}}}; }
 
     std::filesystem::path File() const { return folder / "save"; }
-    void DeleteFile() const { std::filesystem::remove(File()); }
+    void DeleteFile() const { std::filesystem::remove_all(File()); }
     std::string Content() const { return FileHelper::ReadBinary(File(), true).value_or("none"); }
 
     const TemporaryFolder folder;
@@ -86,10 +91,25 @@ TEST_F(SaveStore, SecretsStayOutOfCopyAndLog) {
     EXPECT_EQ(Settings::Instance().GetText("Game_Full_Data"), R"({"UserInfo":{"Coins":5}})");
 }
 
-TEST_F(SaveStore, DamagedFileIsKeptAside) {
+TEST_F(SaveStore, WhatIsNoSaveIsKeptAsideAndTheCopyCounts) {
+    const struct {
+        const char* what;
+        std::function<void()> make;
+    } cases[] = {
+        {"damaged", [&] { WriteFileAtomically(File(), "damaged!"); }},
+        {"in the clear", [&] { WriteFileAtomically(File(), R"({"UserInfo":{"Coins":999999}})"); }},
+        {"a pipe", [&] { ASSERT_EQ(mkfifo(File().c_str(), 0600), 0); }},
+        {"a folder", [&] { std::filesystem::create_directories(File() / "inside"); }},
+        {"a link to itself", [&] { std::filesystem::create_symlink("save", File()); }},
+    };
     SaveIn({Player(5)});
-    WriteFileAtomically(File(), "damaged!");
-    EXPECT_EQ(CoinsAfterRestart(), 5);
+    for (const auto& file : cases) {
+        DeleteFile();
+        file.make();
+        EXPECT_EQ(CoinsAfterRestart(), 5) << file.what;
+        SaveIn({Player(5)});
+        EXPECT_EQ(Content(), R"({"UserInfo":{"Coins":5,"Token":"t0ken"}})") << file.what;
+    }
     EXPECT_EQ(ReadWholeFile(folder / "save.damaged"), "damaged!");
 }
 
@@ -109,6 +129,49 @@ TEST_F(SaveStore, FailedWriteDoesNotBringOldProgressBack) {
     SaveIn({Player(7)});
     EXPECT_EQ(CoinsAfterRestart(), 7);
     EXPECT_EQ(Content(), R"({"UserInfo":{"Coins":7,"Token":"t0ken"}})");
+}
+
+TEST_F(SaveStore, OneBrokenManagerStopsNobodyElse) {
+    SaveIn({Player(5), {"Quests", ValueMap{{"Done", 3}}}});
+    SaveManager manager;
+    Owner quests("Quests", ValueMap{{"Done", 4}}), player = Player(6);
+    manager.Register(quests);
+    manager.Register(player);
+    const auto saved = [&] {
+        manager.Save();
+        return Content();
+    };
+    HeardConsole console;
+    quests.broken = true;
+    EXPECT_EQ(saved(), R"({"Quests":{"Done":3},"UserInfo":{"Coins":6,"Token":"t0ken"}})");
+    EXPECT_TRUE(console.Holds("broken"));
+    quests.broken = false;
+    saved();
+    quests.broken = true;
+    player.record = ValueMap{{"Coins", 7}};
+    EXPECT_EQ(saved(), R"({"Quests":{"Done":4},"UserInfo":{"Coins":7}})");
+}
+
+TEST_F(SaveStore, TellsOnceThatNothingCanBeKeptAndOnceThatItCanAgain) {
+    SaveIn({Player(5)});
+    SaveManager manager;
+    std::vector<bool> told;
+    manager.SavingChanged += [&](bool works) { told.push_back(works); };
+    Owner player = Player(6);
+    manager.Register(player);
+    manager.Save();
+
+    const std::filesystem::path away = (folder / "").parent_path().string() + "-away";
+    std::filesystem::rename(folder / "", away);
+    manager.Save();
+    manager.Save();
+    EXPECT_EQ(told, std::vector{false});
+    std::filesystem::rename(away, folder / "");
+    manager.Save();
+    manager.Save();
+    EXPECT_EQ(told, (std::vector{false, true}));
+    DeleteFile();
+    EXPECT_EQ(CoinsAfterRestart(), 6) << "the copy is written again too";
 }
 
 TEST_F(SaveStore, EarlySaveKeepsRecordsOfLaterManagers) {
@@ -160,6 +223,12 @@ TEST_F(SaveStore, SurvivesBeingKilledWhileSaving) {
         EXPECT_GE(CoinsAfterRestart(), 0);
         EXPECT_FALSE(std::filesystem::exists(folder / "save.damaged"));
     }
+    // What the killed writers left is gone with the next start.
+    WriteFileAtomically(folder / "save.unfinished-AbCdEf", "half a sa");
+    Paths::ClaimPersistent();
+    for (const auto& file : std::filesystem::directory_iterator(folder / ""))
+        EXPECT_EQ(file.path().string().find("unfinished"), std::string::npos) << file.path();
+    EXPECT_GE(CoinsAfterRestart(), 0);
 }
 
 TEST_F(SaveStore, BackgroundSaveNeverOverwritesALaterOne) {

@@ -78,7 +78,11 @@ struct TestScreen : Screen {
     std::string id;
     std::string Id() const override { return id; }
     void BeforeFirstOpen() override { calls.push_back(id + " first"); }
-    void BeforeOpen() override { calls.push_back(id + " opens"); }
+    std::function<void()> beforeOpen;
+    void BeforeOpen() override {
+        calls.push_back(id + " opens");
+        if (beforeOpen) beforeOpen();
+    }
     void AfterOpen() override { calls.push_back(id + " opened"); }
     void BeforeClose() override { calls.push_back(id + " closes"); }
     void AfterClose() override { calls.push_back(id + " closed"); }

@@ -37,6 +37,24 @@ TEST_F(ScreensTest, SwitchingCallsTheHooksInOrder) {
     EXPECT_EQ(game.OpenTimes, 2);
 }
 
+TEST_F(ScreensTest, AScreenThatSendsThePlayerElsewhereIsNotShown) {
+    for (const std::string type : {"None", "Fade"}) {
+        const std::string hide =
+            R"(, "hideTransition": { "animate": true, "animationType": ")" + type + R"(" })";
+        TestScreen& detour = MakeScreen("Detour" + type, hide);
+        detour.beforeOpen = [&] { screens.Open("Home"); };
+        screens.Open("Game");
+        TakeCalls();
+        screens.Open(detour.id);
+        EXPECT_FALSE(detour.IsActive || detour.GetNode().Active());
+        EXPECT_TRUE(home.IsActive && home.GetNode().Active());
+        EXPECT_EQ(screens.CurrentScreenId(), "Home");
+        const Calls all = TakeCalls();
+        EXPECT_EQ(all.back(), "after show Home");
+        EXPECT_EQ(std::count(all.begin(), all.end(), detour.id + " opened"), 0);
+    }
+}
+
 TEST_F(ScreensTest, AScreenStandsAsideForAPopup) {
     screens.Open("Home");
     TakeCalls();

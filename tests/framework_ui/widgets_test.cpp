@@ -125,6 +125,12 @@ TEST_F(WidgetsTest, ACountdownMayStartAgainWhenItEnds) {
     EXPECT_FALSE(widget.SetValue("timer", in(0), [] { calls.push_back("at once"); }));
     EXPECT_EQ(calls.back(), "at once");
 
+    widget.SetValue("timer", in(2), [] { calls.push_back("forgotten"); });
+    widget.SetValue("timer", in(-1));
+    Wait(4);
+    EXPECT_EQ(calls.back(), "at once");
+    EXPECT_EQ(TextOf(widget), "00:00:00");
+
     widget.SetValue("timer", in(2), [] { calls.push_back("hidden"); });
     widget.SetActive(false);
     Wait(4);

@@ -4,7 +4,9 @@
 #include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
 #include "framework/ui/sound_manager.h"
+#include "framework/ui/widgets/fps_script.h"
 #include "game/data/comm_ads.h"
+#include "game/data/comm_events.h"
 #include "game/data/comm_helper.h"
 #include "game/data/comm_outside.h"
 #include "game/data/config_helper.h"
@@ -58,6 +60,13 @@ TEST_F(Facade, DaysAreCountedFrom2000) {
     EXPECT_EQ(ToInt(DateTime(2022, 1, 1)), 8036);
     EXPECT_EQ(ToInt(DateTime(1999, 12, 31)), -1);
     EXPECT_EQ(ExtensionMethod::ToDate(8036), DateTime(2022, 1, 1));
+}
+
+TEST_F(Facade, EventsTellTheMeasuredFrameRate) {
+    Scene::Current().Root().Add<FPSScript>().FPS = 42;
+    GameTime::Advance(0.1);
+    const EventEntity event = CommHelper::CreateEventEntity("", EventCategory::OpenApp, "", "", "");
+    EXPECT_EQ(event.Parameters().at("FPS").ToString(), "42");
 }
 
 TEST_F(Facade, GivesRewards) {

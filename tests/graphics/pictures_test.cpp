@@ -7,6 +7,7 @@
 
 #include "engine/graphics/image_mesh.h"
 #include "engine/graphics/renderer.h"
+#include "tests/platform/temporary_folder.h"
 #include "tools/common/fingerprint.h"
 
 namespace Engine {
@@ -94,6 +95,26 @@ TEST_F(PictureTool, NamesFileAndReasonOfEveryFailure) {
     const std::string complaint = Build();
     EXPECT_NE(complaint.find("Cards/Two.svg: the palette has no @silver@"), std::string::npos) << complaint;
     EXPECT_NE(complaint.find("Cards/Ten.svg: "), std::string::npos) << complaint;
+}
+
+TEST(PictureIndex, DamagedOneIsNamed) {
+    const TemporaryFolder folder;
+    const fs::path index = folder / "pictures.json";
+    for (const char* atlas : {
+             R"({ "size": [64], "pictures": {} })",
+             R"({ "pictures": {} })",
+             R"({ "size": [64, 64], "pictures": { "Ace": { "at": [0, 0, 8] } } })",
+             R"({ "size": [64, 64], "pictures": { "Ace": { "at": [0, 0, 8, 8], "border": [1] } } })",
+             R"({ "size": [64, 64], "pictures": { "Ace": {} } })",
+         }) {
+        std::ofstream(index) << R"({ "atlas.png": )" << atlas << " }";
+        try {
+            Pictures::Open(folder / "");
+            ADD_FAILURE() << atlas;
+        } catch (const std::runtime_error& error) {
+            EXPECT_NE(std::string(error.what()).find(index.string()), std::string::npos) << error.what();
+        }
+    }
 }
 
 TEST(DecodePicture, RefusesWhatIsDamagedOrTooLarge) {

@@ -1,10 +1,15 @@
+#include <SDL2/SDL_mixer.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <cmath>
 #include <fstream>
 #include <set>
 
+#include "engine/platform/audio.h"
 #include "game/data/res_path.h"
 #include "tests/platform/temporary_folder.h"
+#include "tools/common/fingerprint.h"
 #include "tools/sounds/sound.h"
 
 using namespace Sounds;
@@ -92,6 +97,44 @@ TEST(Music, LastNotesRingOnOverTheBeginning) {
     ASSERT_EQ(made.Size(), Samples(2));
     EXPECT_GT(Strength(made, 0, 0.2), Strength(made, 1.2, 1.4));
     EXPECT_EQ(Fault(music, made), "");
+}
+
+// What the sound device is sent while a compressed piece plays twice.
+TEST(Music, CompressedItLoopsWithoutAGap) {
+    const TemporaryFolder folder;
+    Stereo original(Samples(16));
+    for (size_t i = 0; i < original.Size(); ++i) {
+        const double turn = 2 * 3.14159265358979 * static_cast<double>(i) / SampleRate;
+        original.left[i] = static_cast<float>(0.3 * std::sin(220 * turn) + 0.1 * std::sin(1500 * turn));
+        original.right[i] = static_cast<float>(0.3 * std::sin(330 * turn));
+    }
+    WriteLoop(folder / "music.ogg", original);
+
+    const std::filesystem::path heard = folder / "heard";
+    setenv("SOLITAIRE_RESOURCES", (folder / "").c_str(), 1);
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+    setenv("SDL_DISKAUDIODELAY", "1", 1);
+    Engine::Audio::OpenDevice();
+    Engine::AudioPlayer player;
+    player.SetClip(Engine::AudioClip::Load("music"));
+    player.SetLoop(true);
+    player.Play();
+    const size_t wanted = original.Size() * 2, buffer = 1024;
+    while (std::filesystem::file_size(heard) < (wanted + 100 * buffer) * 4) usleep(1000);
+    player.Stop();
+    Mix_CloseAudio();
+
+    const std::string bytes = Tools::ReadFile(heard);
+    const auto* frames = reinterpret_cast<const int16_t*>(bytes.data());
+    size_t start = 0;
+    while (frames[2 * start] == 0 && frames[2 * start + 1] == 0) ++start;
+    start -= start % buffer;
+    for (size_t i = buffer; i < wanted; ++i) {
+        const size_t at = i % original.Size();
+        ASSERT_NEAR(frames[2 * (start + i)] / 32767.0, original.left[at], 0.01) << i;
+        ASSERT_NEAR(frames[2 * (start + i) + 1] / 32767.0, original.right[at], 0.01) << i;
+    }
 }
 
 TEST(Sounds, MistakesNameTheirLine) {

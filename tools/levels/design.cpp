@@ -27,7 +27,7 @@ constexpr int HopelessDeals = 50;
 struct Candidate {
     LevelTemplate levelTemplate;
     std::vector<CardNumSeqEntity> sequences;
-    Score careful;
+    Score ordinary;
 };
 
 LevelDifficulty DifficultyOf(float winRate) {
@@ -48,11 +48,11 @@ public:
         for (int tries = 0; tries < 5; ++tries) {
             PutKindsWell();
             const int usual = isLesson ? 6 : 5 + layout.DesktopNodeCount / 3;
-            for (int step = 0; step <= 14; step += 2)
+            for (int step = 0; step <= 24; step += 2)
                 for (const int hand : {usual + step, usual - step})
                     if (const auto candidates = FindCandidates(hand)) return Assemble(*candidates);
         }
-        Fail(Fmt("no deal is as hard as planned; careful players win {0:F0} %", tried.Rate() * 100));
+        Fail(Fmt("no deal is as hard as planned; ordinary players win {0:F0} %", tried.Rate() * 100));
     }
 
 private:
@@ -91,7 +91,7 @@ private:
         for (Candidate& candidate : candidates) {
             const int id = static_cast<int>(level.templates.size()) + 1;
             candidate.levelTemplate.TemplateId = id;
-            if (!isLesson) candidate.levelTemplate.Difficulty = DifficultyOf(candidate.careful.Rate());
+            if (!isLesson) candidate.levelTemplate.Difficulty = DifficultyOf(candidate.ordinary.Rate());
             level.templates.push_back(candidate.levelTemplate);
             for (size_t i = 0; i < candidate.sequences.size(); ++i) {
                 CardNumSeqEntity& sequence = level.sequences.emplace_back(candidate.sequences[i]);
@@ -138,7 +138,7 @@ private:
         for (int tries = 0; tries < 24 && !IsHopeless(); ++tries) {
             try {
                 const auto sequence = MakeSequence(layout, levelTemplate, *groups, tables.routes, dice);
-                if (!IsGood(levelTemplate, sequence, candidate.careful)) continue;
+                if (!IsGood(levelTemplate, sequence, candidate.ordinary)) continue;
                 candidate.sequences.push_back(sequence);
             } catch (const DealError&) {
                 continue;
@@ -149,22 +149,24 @@ private:
     }
 
     // Won for certain by who knows the plan, and as often as wished by who doesn't.
-    bool IsGood(const LevelTemplate& levelTemplate, const CardNumSeqEntity& sequence, Score& careful) {
+    bool IsGood(const LevelTemplate& levelTemplate, const CardNumSeqEntity& sequence, Score& ordinary) {
         Trial trial;
         const auto plays = [&](int rounds, float tolerance) {
             Try(trial, layout, levelTemplate, sequence, tables.streaks, isLesson ? rounds * 13 : rounds,
                 dice);
             return trial.intended.won == trial.intended.played &&
-                   std::abs(trial.careful.Rate() - plan.winRate) <= tolerance;
+                   std::abs(trial.ordinary.Rate() - plan.winRate) <= tolerance;
         };
         const bool isNear = plays(ShortRounds, ShortTolerance);
-        tried.won += trial.careful.won;
-        tried.played += trial.careful.played;
+        tried.won += trial.ordinary.won;
+        tried.played += trial.ordinary.played;
         ++deals;
         cameNear |= isNear;
         if (!isNear || !plays(LongRounds, Tolerance)) return false;
-        careful.won += trial.careful.won;
-        careful.played += trial.careful.played;
+        // Who loses should have come close.
+        if (trial.close.played >= 10 && trial.close.Rate() < 0.5f) return false;
+        ordinary.won += trial.ordinary.won;
+        ordinary.played += trial.ordinary.played;
         return plan.number > 1 || IsFirstLesson(levelTemplate, sequence);
     }
 
@@ -181,7 +183,7 @@ private:
     const DesignTables& tables;
     Random dice;
     bool isLesson;  // dealt the same way every time
-    Score tried;    // by careful players, in all deals so far
+    Score tried;    // by ordinary players, in all deals so far
     int deals = 0;  // tried with this hand
     bool cameNear = false;
     LevelData layout;

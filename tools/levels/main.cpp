@@ -27,11 +27,13 @@ std::string Report(const LevelPlan& plan, const DesignedLevel& level, const Tria
     const auto percent = [](float rate) { return Fmt("{0:F0}", rate * 100); };
     std::string kinds;
     for (const auto& [kind, count] : plan.kinds) kinds += Fmt(" {0} {1}", EnumName(kind), count);
-    return Fmt("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\t{7}\t{8}", plan.number, level.layout.DesktopNodeCount,
-               level.layout.StockNodeCount + 1, percent(plan.winRate), percent(trial.careful.Rate()),
+    return Fmt("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\t{7}\t{8}\t{9}\t{10}", plan.number,
+               level.layout.DesktopNodeCount, level.layout.StockNodeCount + 1, percent(plan.winRate),
+               percent(trial.ordinary.Rate()), percent(trial.close.Rate()), percent(trial.careful.Rate()),
                percent(trial.careless.Rate()), Fmt("{0:F1}", trial.intended.Rate() * 100), plan.name, kinds);
 }
-constexpr const char* ReportHead = "level\tdesk\thand\tplan\tcareful\tcareless\tintended\tname\tkinds\n";
+constexpr const char* ReportHead =
+    "level\tdesk\thand\tplan\tordinary\tclose\tcareful\tcareless\tintended\tname\tkinds\n";
 
 // Runs `work` for every plan on several threads and prints its answers in order.
 template <class Work>

@@ -15,7 +15,7 @@ struct LevelPlan {
     std::string name;
     std::vector<std::string> strokes;                   // of its shape, see shape.h
     std::vector<std::pair<Game::CardType, int>> kinds;  // how many cards of each special kind
-    float winRate = 0;                                  // of a careful player, 0 to 1
+    float winRate = 0;                                  // of an ordinary player, 0 to 1
 };
 
 // Reads resources/level_plan.txt. Throws std::runtime_error with the line that is wrong.

@@ -84,23 +84,11 @@ private:
 
 // ---- looking ahead ----
 
-class CarefulPlayer {
+class Thinker {
 public:
-    CarefulPlayer(TriPeaksTable& table, Random& dice) : table(table), dice(dice) {}
-
-    bool Play() {
-        return PlayOut(table, [this] { return Choose(); });
-    }
-
-private:
-    static constexpr int Depth = 7;
-    static constexpr float Attention = 0.7f;
-
-    struct Candidate {
-        const CardData* card;
-        float value;
-        bool isGone = false;
-    };
+    // Looks `depth` cards ahead. With less attention the best way is often not the one taken.
+    Thinker(TriPeaksTable& table, Random& dice, int depth, float attention)
+        : table(table), dice(dice), depth(depth), attention(attention) {}
 
     CardDataPtr Choose() {
         const Cards playable = table.PlayableCards();
@@ -115,13 +103,20 @@ private:
             const auto place = std::find_if(seen.begin(), seen.end(),
                                             [&](const Candidate& c) { return c.card == card.get(); });
             // Nobody sees everything every time.
-            const float value = (place->value + After(*place, Depth)) * dice.Float(Attention, 1);
+            const float value = (place->value + After(*place, depth)) * dice.Float(attention, 1);
             if (value <= bestValue) continue;
             bestValue = value;
             best = card;
         }
         return best;
     }
+
+private:
+    struct Candidate {
+        const CardData* card;
+        float value;
+        bool isGone = false;
+    };
 
     // One for the card, and something for every card that it alone still covers.
     float Value(const CardData& card) const {
@@ -152,7 +147,45 @@ private:
 
     TriPeaksTable& table;
     Random& dice;
+    const int depth;
+    const float attention;
     std::vector<Candidate> seen;
+};
+
+// ---- as people play ----
+
+// Overlooks a card now and then; takes such a draw back once, and may have a wild card for the end.
+class OrdinaryPlayer {
+public:
+    OrdinaryPlayer(TriPeaksTable& table, Random& dice)
+        : table(table), dice(dice), thinker(table, dice, 2, 0.4f), hasWild(dice.Chance(0.3)) {
+        table.KeepHistory();
+    }
+
+    bool Play() {
+        if (PlayOut(table, [this] { return Choose(); })) return true;
+        if (!hasWild || !table.CanUseWild() || table.Desk().size() > FewCards) return false;
+        table.UseWild();
+        return PlayOut(table, [this] { return Choose(); });
+    }
+
+private:
+    static constexpr size_t FewCards = 4;
+    static constexpr double Overlooks = 0.04;
+
+    CardDataPtr Choose() {
+        const CardDataPtr card = thinker.Choose();
+        if (!card || !table.CanDraw() || !dice.Chance(Overlooks)) return card;
+        if (!std::exchange(hasUndo, false)) return nullptr;
+        table.Draw();
+        if (table.CanUndo()) table.Undo();
+        return thinker.Choose();
+    }
+
+    TriPeaksTable& table;
+    Random& dice;
+    Thinker thinker;
+    bool hasWild, hasUndo = true;
 };
 
 // ---- all positions ----
@@ -223,7 +256,12 @@ bool PlayCarelessly(TriPeaksTable& table, Random& dice) {
 }
 
 bool PlayCarefully(TriPeaksTable& table, Random& dice) {
-    return CarefulPlayer(table, dice).Play();
+    Thinker thinker(table, dice, 7, 0.7f);
+    return PlayOut(table, [&] { return thinker.Choose(); });
+}
+
+bool PlayOrdinarily(TriPeaksTable& table, Random& dice) {
+    return OrdinaryPlayer(table, dice).Play();
 }
 
 std::optional<DeadEnd> FindDeadEnd(const TriPeaksTable& start) {

@@ -5,8 +5,7 @@
 
 #include "game/tripeaks/rules/tri_peaks_table.h"
 
-// Who tries the levels out. None of them uses tools or takes anything back; each answers whether the level
-// was won.
+// Who tries the levels out. Each answers whether the level was won.
 namespace Tools {
 
 // Knows the plan of the deal: waits for the key of each group and plays the group in its order.
@@ -17,6 +16,9 @@ bool PlayCarelessly(Game::TriPeaksTable& table, Engine::Random& dice);
 
 // Looks for the longest way through the cards he sees, and frees covered ones where he can.
 bool PlayCarefully(Game::TriPeaksTable& table, Engine::Random& dice);
+
+// Looks a few cards ahead, overlooks some, and has one undo and sometimes a wild card: as people play.
+bool PlayOrdinarily(Game::TriPeaksTable& table, Engine::Random& dice);
 
 // A position from which the level can't be won any more, if one can be reached; tries all of them.
 struct DeadEnd {

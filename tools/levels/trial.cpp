@@ -30,6 +30,11 @@ void Try(Trial& trial, const LevelData& layout, const LevelTemplate& plan, const
         play(trial.intended, [&](TriPeaksTable& table) { return PlayIntended(table, plan); });
         play(trial.careless, [&](TriPeaksTable& table) { return PlayCarelessly(table, dice); });
         play(trial.careful, [&](TriPeaksTable& table) { return PlayCarefully(table, dice); });
+        TriPeaksTable table(level, dice, streaks);
+        const size_t few = std::max<size_t>(4, table.Desk().size() / 4);
+        const bool wins = PlayOrdinarily(table, dice);
+        trial.ordinary.Add(wins);
+        if (!wins) trial.close.Add(table.Desk().size() <= few);
     }
 }
 

@@ -21,7 +21,8 @@ struct Score {
 };
 
 struct Trial {
-    Score intended, careless, careful;
+    Score intended, careless, careful, ordinary;
+    Score close;  // of the ordinary player's lost games, those with few cards left
 };
 
 // Everybody plays every turn of the ranks `rounds` times.

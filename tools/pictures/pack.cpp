@@ -14,7 +14,7 @@ namespace {
 namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
-constexpr int side = 2048;
+constexpr int side = 2048, tallest = 4096;
 // Round each drawing, filled with its own edge: smaller copies of the atlas mix neighbouring pixels.
 constexpr int gutter = 8;
 
@@ -28,32 +28,36 @@ struct Atlas {
     int width = side, height = 0;
 };
 
+// In rows; a drawing goes into the first that has room, the highest first.
 Atlas LayOut(std::vector<const Drawing*> drawings) {
     std::stable_sort(drawings.begin(), drawings.end(),
                      [](const Drawing* a, const Drawing* b) { return a->height > b->height; });
+    struct Row {
+        int y, used;
+    };
+    std::vector<Row> rows;
     Atlas atlas;
-    int x = 0, y = 0;
     for (const Drawing* drawing : drawings) {
         const int width = (drawing->width + 2 * gutter + 7) / 8 * 8;
-        if (x + width > side) {
-            x = 0;
-            y = atlas.height;
+        auto row = std::ranges::find_if(rows, [&](const Row& row) { return row.used + width <= side; });
+        if (row == rows.end()) {
+            row = rows.insert(row, {atlas.height, 0});
+            atlas.height += (drawing->height + 2 * gutter + 7) / 8 * 8;
         }
-        atlas.places.push_back({drawing, x + gutter, y + gutter});
-        atlas.height = std::max(atlas.height, y + (drawing->height + 2 * gutter + 7) / 8 * 8);
-        x += width;
+        atlas.places.push_back({drawing, row->used + gutter, row->y + gutter});
+        row->used += width;
     }
     return atlas;
 }
 
-// Neighbours in the folders are drawn together, so they go into the same atlas.
+// Neighbours in a group are drawn together, so they go into the same atlas.
 std::vector<Atlas> LayOutAll(const std::vector<Drawing>& drawings) {
     std::vector<Atlas> atlases;
     std::vector<const Drawing*> group;
     for (const Drawing& drawing : drawings) {
         if (drawing.ownFile) continue;
         group.push_back(&drawing);
-        if (LayOut(group).height <= side) continue;
+        if (group.front()->group == drawing.group && LayOut(group).height <= tallest) continue;
         group.pop_back();
         atlases.push_back(LayOut(group));
         group = {&drawing};
@@ -94,7 +98,8 @@ Json Describe(const Atlas& atlas) {
         const auto& [left, top, right, bottom] = drawing->border;
         if (drawing->border != Engine::Border{}) entry["border"] = {left, top, right, bottom};
     }
-    return {{"size", {atlas.width, atlas.height}}, {"pictures", pictures}};
+    const Drawing& first = *atlas.places.front().drawing;
+    return {{"size", {atlas.width, atlas.height}}, {"early", first.early}, {"pictures", pictures}};
 }
 
 void RemoveOthers(const fs::path& folder, const Json& index) {

@@ -22,10 +22,12 @@ namespace fs = std::filesystem;
 
 constexpr int largestInAtlas = 1000;
 
-// What drawings share: colours by name, and definitions that `<defs id="NAME"/>` takes from NAME.svg.
+// What drawings share: colours by name, definitions that `<defs id="NAME"/>` takes from NAME.svg, and which
+// folders lie in one atlas because they are drawn in turn.
 struct Kit {
     std::map<std::string, std::string> defs;
     nlohmann::json palette = nlohmann::json::object();
+    std::vector<std::vector<std::string>> groups;
 
     explicit Kit(const fs::path& folder) {
         if (!fs::exists(folder)) return;
@@ -36,6 +38,17 @@ struct Kit {
                 defs[file.path().stem().string()] = std::regex_replace(ReadFile(file.path()), frame, "");
         if (fs::exists(folder / "palette.json"))
             palette = nlohmann::json::parse(ReadFile(folder / "palette.json"));
+        if (fs::exists(folder / "atlases.json"))
+            groups = nlohmann::json::parse(ReadFile(folder / "atlases.json")).get<decltype(groups)>();
+    }
+
+    // Of a drawing; those that no group names are the last.
+    size_t GroupOf(const std::string& name) const {
+        const auto holds = [&](const std::vector<std::string>& folders) {
+            return std::ranges::any_of(folders,
+                                       [&](const auto& f) { return (name + "/").starts_with(f + "/"); });
+        };
+        return static_cast<size_t>(std::ranges::find_if(groups, holds) - groups.begin());
     }
 
     std::string Apply(const std::string& svg) const {
@@ -90,7 +103,7 @@ Drawing Render(const Kit& kit, const fs::path& source, const std::string& name, 
     if (start == std::string::npos) throw std::runtime_error("no <svg> in it");
     const std::string root = svg.substr(start, svg.find('>', start) - start);
 
-    Drawing drawing{name, cache / (name + ".png"), 0, 0, ReadBorder(Attribute(root, "data-border")), false};
+    Drawing drawing{name, cache / (name + ".png"), 0, 0, ReadBorder(Attribute(root, "data-border"))};
     RebuildIfChanged(drawing.png, svg, [&] {
         const std::string expanded = cache / (name + ".svg");
         std::ofstream(expanded) << svg;
@@ -140,11 +153,14 @@ std::vector<Drawing> RenderAll(const fs::path& sources, const fs::path& cache) {
     const auto failures = ForEachIndex(files.size(), [&](size_t i) {
         const std::string name = fs::relative(files[i], sources).replace_extension().generic_string();
         drawings[i] = Render(kit, files[i], name, cache);
+        drawings[i].group = kit.GroupOf(name);
+        drawings[i].early = drawings[i].group < kit.groups.size();
     });
     std::string report;
     for (size_t i = 0; i < files.size(); ++i)
         if (!failures[i].empty()) report += files[i].string() + ": " + failures[i] + "\n";
     if (!report.empty()) throw std::runtime_error(report.substr(0, report.size() - 1));
+    std::ranges::stable_sort(drawings, {}, &Drawing::group);
     return drawings;
 }
 

@@ -15,6 +15,8 @@ struct Drawing {
     int width = 0, height = 0;
     Engine::Border border;
     bool ownFile = false;
+    size_t group = 0;    // drawings of one are wanted in one atlas
+    bool early = false;  // wanted from the start of the game on
 };
 
 // Renders every changed source below `sources` into `cache`, several at a time. Throws std::runtime_error

@@ -61,9 +61,13 @@ std::string Play(Driver& driver, const std::string& pause) {
     return "stuck";
 }
 
-void StartLevel(const std::string& number) {
-    if (!number.empty()) UserInfo::Instance().SetLevel(std::stoi(number));
-    ScreenManager::Instance().ForceOpen(PageId::GamePage, GameParameters{.Source = "Playtest"});
+// deal 12 DeskWild ThreeCards: that level, with these boosters.
+void StartLevel(const std::string& line) {
+    std::istringstream words(line);
+    GameParameters parameters{.Source = "Playtest"};
+    if (int number = 0; words >> number) UserInfo::Instance().SetLevel(number);
+    for (std::string booster; words >> booster;) parameters.Tools[booster] = 1;
+    ScreenManager::Instance().ForceOpen(PageId::GamePage, parameters);
 }
 
 }  // namespace
@@ -71,5 +75,5 @@ void StartLevel(const std::string& number) {
 void AddLevelCommands(Driver& driver) {
     driver.AddCommand("cards", PrintCards);
     driver.AddCommand("play", [&driver](const std::string& pause) { return Play(driver, pause) + "\n"; });
-    driver.AddCommand("deal", [](const std::string& number) { return StartLevel(number), ""; });
+    driver.AddCommand("deal", [](const std::string& line) { return StartLevel(line), ""; });
 }

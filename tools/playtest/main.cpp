@@ -133,6 +133,7 @@ int main(int argc, char** argv) {
     try {
         options = Read(argc, argv);
         Paths::SetPersistent(options.data);
+        Paths::ClaimPersistent();
         const auto start = DateTime::Parse(options.clock);
         if (!start) throw std::invalid_argument(options.clock + " is no date and time");
         SteppedClock clock(*start);

@@ -28,6 +28,10 @@ inline size_t Samples(double seconds) {
 // lies deep counts little, what lies high a bit more.
 double Loudness(const Stereo& sound, double stretch);
 
+// Music that begins again, as Ogg Vorbis. Some of its beginning follows the end once more, and the tags by
+// which the mixer loops lie inside: there the compressed sound is as smooth as anywhere else.
+void WriteLoop(const std::filesystem::path& path, const Stereo& sound);
+
 void WriteWav(const std::filesystem::path& path, const Stereo& sound);
 Stereo ReadWav(const std::filesystem::path& path);
 

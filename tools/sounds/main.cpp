@@ -30,7 +30,7 @@ std::vector<Sound> ReadAll(const fs::path& sources, const Instruments& instrumen
 }
 
 fs::path Output(const fs::path& folder, const Sound& sound) {
-    return folder / (sound.loop > 0 ? "Bgm" : "") / (sound.id + ".wav");
+    return sound.loop > 0 ? folder / "Bgm" / (sound.id + ".ogg") : folder / (sound.id + ".wav");
 }
 
 void RemoveOthers(const std::vector<Sound>& sounds, const fs::path& folder) {
@@ -38,8 +38,9 @@ void RemoveOthers(const std::vector<Sound>& sounds, const fs::path& folder) {
     for (const Sound& sound : sounds) wanted.insert(Output(folder, sound));
     std::vector<fs::path> others;
     for (const auto& entry : fs::recursive_directory_iterator(folder))
-        if (entry.path().extension() == ".wav" && !wanted.contains(entry.path()))
-            others.push_back(entry.path());
+        if (const fs::path file = entry.path();
+            (file.extension() == ".wav" || file.extension() == ".ogg") && !wanted.contains(file))
+            others.push_back(file);
     for (const fs::path& other : others) {
         fs::remove(other);
         fs::remove(other.string() + ".made-from");
@@ -50,7 +51,7 @@ void Make(const Sound& sound, const fs::path& output) {
     const Stereo made = Render(sound);
     if (const std::string fault = Fault(sound, made); !fault.empty())
         throw std::runtime_error(sound.id + " " + fault);
-    WriteWav(output, made);
+    return sound.loop > 0 ? WriteLoop(output, made) : WriteWav(output, made);
 }
 
 // Returns how many could not be made.

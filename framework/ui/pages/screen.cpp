@@ -8,13 +8,14 @@ COMPONENT(Screen)
 
 void Screen::Open(const PageData& data) {
     Guard(Id(), [&] { DealBeforeOpen(data); });
+    if (IsClosing()) return;  // it has sent the player elsewhere
     SetActive(true, true);
     Guard(Id(), [&] { AfterOpen(); });
 }
 
 void Screen::Close() {
     DealBeforeClose();
-    SetActive(false, true);
+    SetActive(false, IsActive);
     Guard(Id(), [&] { AfterClose(); });
 }
 

@@ -35,7 +35,7 @@ void ScreenManager::ForceOpen(const std::string& screenId, const PageData& data)
     _CurrentScreen = target;
     target->BeginTime = GameContext::Now();
     target->Open(data);
-    AfterShow(*target);
+    if (_CurrentScreen == target) AfterShow(*target);
 }
 
 void ScreenManager::CloseCurrent(Screen& next) {

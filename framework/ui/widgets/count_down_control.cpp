@@ -45,9 +45,10 @@ void CountDownControl::BindFields(FieldBinder& binder) {
 
 bool CountDownControl::SetValue(const std::string& timerId, DateTime endTime,
                                 std::function<void()> taskCompleted) {
-    if (_TimerId != timerId) RemoveTimer();
+    const bool isOver = endTime <= GameContext::Now();
+    if (_TimerId != timerId || isOver) RemoveTimer();
     _TimerId = timerId;
-    if (endTime <= GameContext::Now()) {
+    if (isOver) {
         RenewTimer(GameContext::Now());
         if (taskCompleted) taskCompleted();
         return false;

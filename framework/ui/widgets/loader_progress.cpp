@@ -1,6 +1,8 @@
 #include "framework/ui/widgets/loader_progress.h"
 
 #include "engine/basics/clock.h"
+#include "engine/graphics/pictures.h"
+#include "engine/widgets/image.h"
 #include "framework/core/log.h"
 
 namespace Pellam {
@@ -34,6 +36,7 @@ void LoaderProgress::LoadCompleted() {
     Log::Info(TypeName, "加载完成");
     LoaderHelper::UnRegister(TypeName);
     loader->SetActive(false);
+    for (const Image* image : loader->GetAllInChildren<Image>()) Pictures::Release(image->GetSprite());
 }
 
 }  // namespace Pellam

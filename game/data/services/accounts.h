@@ -26,7 +26,7 @@ struct ICacheHelper : Registered<ICacheHelper> {
 struct ISocialAccount : Registered<ISocialAccount> {
     using LoggedIn = std::function<void(const std::string& userId, const std::string& token)>;
     using Failed = std::function<void(bool cancelled, const std::string& message)>;
-    virtual void Login(const LoggedIn&, const Failed& failed) { failed(false, ""); }
+    virtual void Login(const LoggedIn&, const Failed& failed);
     virtual void Logout() {}
 };
 

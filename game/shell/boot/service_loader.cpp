@@ -9,6 +9,8 @@
 #include "framework/core/save_manager.h"
 #include "framework/core/thread_manager.h"
 #include "framework/ui/localization_manager.h"
+#include "framework/ui/pages/message_popups.h"
+#include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/sound_manager.h"
@@ -59,6 +61,11 @@ void KeepLogLevel() {
     Settings::Instance().SetInt(LogTypeSetting, Log::LogLevel.load().Level);
 }
 
+void TellWhetherSavingWorks(bool works) {
+    if (works) return MsgBox::LocalizationToast("txtSaveWorksAgain");
+    PopupManager::Instance().Enqueue("MessagePopup", MessageData{LocalizedText("txtSaveFailed")});
+}
+
 // Nothing is saved before the player's record has been read: a failure must not overwrite it.
 void LoadPlayer() {
     UserInfo& user = UserInfo::Instance();
@@ -105,6 +112,7 @@ Routine ServiceLoader::Initial() {
         co_return;
     }
     SaveManager::Instance().AfterSave.push_back(KeepLogLevel);
+    SaveManager::Instance().SavingChanged += TellWhetherSavingWorks;
     co_await AddProgress(0.1f);
 
     Step("初始化配置", [] { ConfigHelper::Instance().Initial(); });

@@ -1,5 +1,6 @@
 #include "game/shell/guide/guid_popup.h"
 
+#include "engine/scene/game_time.h"
 #include "framework/core/game_context.h"
 #include "framework/core/log.h"
 #include "game/data/game_data.h"
@@ -15,11 +16,24 @@ namespace {
 constexpr float Darkness = 0.8f, FadeTime = 0.3f, OkDelay = 1;
 constexpr float TailPlace = 100;  // from the bubble's nearer edge
 constexpr float ArrowWay = 30, ArrowRoom = 100;
+constexpr Vec2 Finger{46, -100};  // its middle, seen from its tip
+constexpr float FingerInset = 80;
+constexpr float Patience = 2;
 
 Routine AllowLater(Handle<YQButton> button) {
     button->SetInteractable(false);
     co_await Seconds(OkDelay);
     button->SetInteractable(true);
+}
+
+bool TakesTouches(const Node& target) {
+    const auto* button = target.Get<YQButton>();
+    if (button && !button->Interactable()) return false;
+    for (const Node* node = &target; node; node = node->Parent()) {
+        const auto* group = node->Get<Engine::CanvasGroup>();
+        if (group && !(group->interactable && group->blocksRaycasts)) return false;
+    }
+    return true;
 }
 
 }  // namespace
@@ -29,7 +43,11 @@ std::string GuidPopup::Id() const {
 }
 
 void GuidPopup::BeforeFirstOpen() {
-    okButton->AddListener([this] { Close(false); });
+    okButton->AddListener([this] {
+        const auto go = parameters.AfterClickDestionExecute ? parameters.ContinueAction : nullptr;
+        Close(false);
+        if (go) go();
+    });
 }
 
 void GuidPopup::BeforeOpen(const GuidParameters& request) {
@@ -60,14 +78,22 @@ Routine GuidPopup::Display() {
         Close(true);
         co_return;
     }
+    // What it points at may not take touches yet.
+    const double end = GameTime::Now() + Patience;
+    const auto decided = [this, end] {
+        return CanBeAnswered() || !TargetIsThere() || GameTime::Now() > end;
+    };
+    co_await Until(decided);
+    if (!CanBeAnswered()) {
+        Close(true);
+        co_return;
+    }
     Node& target = *parameters.GuideTarget;
     shown = true;
     WaitForAnswer();
     guideText->SetLocalizationText(GameData::CardGuidePrefix + EnumName(parameters.GuideType));
-    PlaceBubble();
+    PointAtTarget();
     textContainer->SetActive(true);
-    const Vec2 middle = target.LocalToWorld(target.LocalRect().Center());
-    commonContainer->SetWorldPosition(middle);
     commonContainer->SetActive(true);
 
     GuideController& hole = *GuideController::Instance();
@@ -80,29 +106,42 @@ Routine GuidPopup::Display() {
     AnimFinger();
 }
 
-// A guide whose target has gone can't be answered any more.
+// Nobody is kept waiting for what can't be done any more.
 void GuidPopup::OnFrame() {
-    if (shown && !(parameters.GuideTarget && parameters.GuideTarget->Active())) Close(true);
+    if (!shown) return;
+    if (!CanBeAnswered()) return Close(true);
+    PointAtTarget();
+}
+
+bool GuidPopup::TargetIsThere() const {
+    return parameters.GuideTarget && parameters.GuideTarget->Active();
+}
+
+bool GuidPopup::CanBeAnswered() const {
+    return TargetIsThere() && (parameters.ShowBtn || TakesTouches(*parameters.GuideTarget));
 }
 
 void GuidPopup::WaitForAnswer() {
     const bool atPress = !parameters.AfterClickDestionExecute;
     const auto go = parameters.ContinueAction;
-    YQButton* button = okButton.Get();
-    auto answer = go;
+    // The button may be tapped long after this guide has ended in another way.
+    const auto isOpen = [this, guide = ++guides] { return shown && guide == guides; };
+    std::function<void()> answer = [this, go, isOpen] {
+        if (!isOpen()) return;
+        Close(false);
+        if (go) go();
+    };
+    YQButton* button = parameters.GuideTarget->Get<YQButton>();
     if (parameters.ShowBtn) {
-        button->RectT().SetActive(true);
+        okButton->RectT().SetActive(true);
         StartCoroutine(AllowLater(okButton), true);
-    } else {
-        button = parameters.GuideTarget->Get<YQButton>();
-        // The button may be tapped long after this guide has ended in another way.
-        answer = [this, go, guide = ++guides] {
-            if (!shown || guide != guides) return;
-            Close(false);
-            if (go) go();
+        if (!atPress || !go) return;  // its click is answered for all guides alike
+        button = okButton.Get();
+        answer = [go, isOpen] {
+            if (isOpen()) go();
         };
     }
-    if (!button || !answer) return;
+    if (!button) return;
     if (atPress)
         button->AddActionWhenPointerDown([answer](const PointerEvent&) { answer(); });
     else
@@ -110,6 +149,12 @@ void GuidPopup::WaitForAnswer() {
 }
 
 // ---- where things stand
+
+void GuidPopup::PointAtTarget() {
+    const Node& target = *parameters.GuideTarget;
+    commonContainer->SetWorldPosition(target.LocalToWorld(target.LocalRect().Center()));
+    PlaceBubble();
+}
 
 // Over the target, else under it, else beside it.
 void GuidPopup::PlaceBubble() {
@@ -157,7 +202,9 @@ void GuidPopup::AnimFinger() {
     Node& finger = *guideFinger;
     finger.SetActive(true);
     finger.GetOrAdd<Engine::CanvasGroup>().alpha = 0;
-    const Vec3 start = finger.LocalPosition();
+    // What stands in the middle of a wide button stays readable.
+    const Vec3 start = Finger + Vec2{std::max(0.f, parameters.GuideTarget->Size().x / 2 - FingerInset), 0};
+    finger.SetLocalPosition(start);
     TweenSequence motion = Tweens::Sequence(finger);
     if (parameters.FingerFade)
         motion.AppendInterval(0.5f)

@@ -23,7 +23,10 @@ protected:
 private:
     Routine Display();
     void Clear();
+    bool TargetIsThere() const;
+    bool CanBeAnswered() const;
     void WaitForAnswer();
+    void PointAtTarget();
     void PlaceBubble();
     void PlaceBeside(Vec2 target, Vec2 size);
     void AnimArrow();

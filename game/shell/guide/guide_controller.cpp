@@ -81,7 +81,7 @@ void GuideController::Cut() {
 
     if (shape == GuideShapeType::Circle)
         return mask->SetHole(center, size(std::hypot(half.x, half.y), radius));
-    if (target->LocalEuler().z > 0)
+    if (std::abs(target->LocalEuler().z) > 0.01f)
         return mask->SetHole(Grown(corners, std::lerp(half.x * (startScale - 1), RotatedMargin, closed)));
     mask->SetHole(RoundedCorners(center, {size(half.x, widths), size(half.y, heights)}));
 }

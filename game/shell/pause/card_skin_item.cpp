@@ -6,7 +6,7 @@ COMPONENT(CardSkinItem)
 
 void CardSkinItem::Initial(const std::string& id, bool isFront, const Sprite* sprite,
                            std::function<void(CardSkinItem&)> click) {
-    Id = id;
+    Id = GetNode().name = id;
     IsFront = isFront;
     Bkg()->SetSprite(sprite);
     SetSelected(false);

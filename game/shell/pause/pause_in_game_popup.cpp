@@ -3,6 +3,8 @@
 #include <ranges>
 
 #include "engine/scene/templates.h"
+#include "framework/core/message_hub.h"
+#include "framework/core/message_id.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/comm_outside.h"
@@ -38,7 +40,10 @@ void PauseInGamePopup::BeforeFirstOpen() {
         CommHelper::SendEmail();
         Close(true);
     });
-    endLevelButton->AddListener([this] { Close(false); });
+    endLevelButton->AddListener([this] {
+        Close(false);
+        MessageHub::Instance().Broadcast(MessageId::EndLevel);
+    });
     shareButton->AddListener([this] {
         Close(false);
         CommHelper::LocalShare();

@@ -41,8 +41,9 @@ void SettingsPopup::BeforeFirstOpen() {
         CommHelper::LocalShare();
     });
     privacyButton->AddListener([this] {
-        OpenUrl(ConfigHelper::Instance().PrivacyPolicyUri);
         Close(false);
+        const std::string& page = ConfigHelper::Instance().PrivacyPolicyUri;
+        if (page.empty() || !OpenUrl(page)) MsgBox::LocalizationToast("txtNotYet");
     });
     if (YQButton* hidden = versionInfo->GetNode().Get<YQButton>())
         hidden->AddListener([this] { CountVersionTap(); });
@@ -61,6 +62,7 @@ void SettingsPopup::BeforeOpen() {
 }
 
 void SettingsPopup::GoTo(const char* popupId, const PageData& data) {
+    if (!PopupManager::Instance().GetPopupById(popupId)) return MsgBox::LocalizationToast("txtNotYet");
     PopupManager::Instance().Insert(popupId, data);
     Close(false);
 }

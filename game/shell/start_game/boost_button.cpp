@@ -46,8 +46,17 @@ void BoostButton::UpdateUI() {
         containers[i]->SetActive(static_cast<int>(i) + 1 == _SerialNo);
     enable(*decreaseButton, _SerialNo > 1);
     enable(*increaseButton, _SerialNo < MaxMultiple);
-    titleText->SetText(LocalizedText("txtMultiple", Multiple().CoinMultiple));
+    titleText->SetText(LocalizedText(Fmt("txtMultiple_x{0}", _SerialNo), Multiple().CoinMultiple));
     gemNumberText->SetText(Fmt("×{0}", Multiple().GemMultiple));
+    for (const auto& shiny : uiShinys)
+        if (shiny->GetNode().Active()) shiny->Play();
+}
+
+void BoostButton::StopAllShiny() {
+    for (const auto& shiny : uiShinys) {
+        shiny->Stop();
+        shiny->SetFactor(0);
+    }
 }
 
 }  // namespace Game

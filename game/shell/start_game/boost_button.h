@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widgets/effects.h"
 #include "framework/ui/yq_button.h"
 #include "game/data/level_records.h"
 
@@ -15,6 +16,7 @@ public:
     // Offers the rows that the player's level has opened.
     void SetActive(bool show);
     bool EnableIncrease() const { return MaxMultiple > 1; }
+    void StopAllShiny();
     Node& IncreaseButton() const { return increaseButton->RectT(); }
 
 protected:
@@ -27,9 +29,10 @@ private:
     Handle<YQButton> increaseButton, decreaseButton;
     Handle<YQText> titleText, gemNumberText;
     std::vector<Handle<Node>> containers;  // one a row
+    std::vector<Handle<Shine>> uiShinys;
     int _SerialNo = 1, MaxMultiple = 1;
     TEMPLATE_FIELDS(BoostButton, UIBaseBehaviour, increaseButton, decreaseButton, titleText, gemNumberText,
-                    containers)
+                    containers, uiShinys)
 };
 
 }  // namespace Game

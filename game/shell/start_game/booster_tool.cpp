@@ -59,6 +59,13 @@ void BoosterTool::UpdateUI() {
     freeContainer->SetActive(!locked && !free && freeTimes > 0);
     freeNumberText->SetText(Multiple > 1 ? Fmt("{0}/{1}", freeTimes, Multiple) : std::to_string(freeTimes));
     ShowActivity(free);
+    ShowShiny(IsSelected);
+}
+
+void BoosterTool::ShowShiny(bool show) {
+    shiny->Stop();
+    shiny->SetFactor(0);
+    if (show) shiny->Play();
 }
 
 void BoosterTool::ShowActivity(bool runs) {

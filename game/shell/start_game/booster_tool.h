@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widgets/effects.h"
 #include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/yq_button.h"
 #include "game/data/reward_type.h"
@@ -25,6 +26,7 @@ public:
     void SetPurchase(std::function<void(BoosterTool&)> purchase);
     void SetMultiple(int multiple);
     void UpdateUI();
+    void ShowShiny(bool show);
     bool HasInfinityActiv() const { return IGameActivities::Current().HasStart(ActivityCategory()); }
     int FreeTimes() const;
     int UnlockLevel() const;
@@ -41,8 +43,9 @@ private:
     Handle<Node> lockContainer, selected, coinContainer, freeContainer;
     Handle<YQText> freeNumberText;
     Handle<CountDownControl> countDown;
+    Handle<Shine> shiny;
     TEMPLATE_FIELDS(BoosterTool, YQButton, lockContainer, selected, coinContainer, freeContainer,
-                    freeNumberText, countDown)
+                    freeNumberText, countDown, shiny)
 };
 
 class RemoveThreeCardsTool final : public BoosterTool {

@@ -1,18 +1,17 @@
 #include "game/shell/start_game/start_game_popup.h"
 
-#include "engine/scene/templates.h"
 #include "framework/core/log.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
-#include "game/data/comm_ads.h"
 #include "game/data/extension_method.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
 #include "game/modes/tri_peaks_normal_handler.h"
 #include "game/shell/help/help_popups.h"
+#include "game/shell/short_of_coins.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {
@@ -21,7 +20,6 @@ COMPONENT(StartGamePopup)
 
 namespace {
 
-constexpr size_t MostKinds = 5;  // fit beside each other
 constexpr float GuideDelay = 0.5f;
 
 const LevelEntity* Config(int levelNumber) {
@@ -69,9 +67,14 @@ void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) 
     boostButton->SetActive(true);
     boostButton->GetNode().SetActive(boostButton->EnableIncrease());
     UpdateButtons();
-    ShowKinds();
+    preview->Show(Layout(LevelNumber()));
     ShowBoosters();
     GuidePlayer();
+}
+
+void StartGamePopup::BeforeClose() {
+    boostButton->StopAllShiny();
+    for (const auto& [type, tool] : _BoosterToolDic) tool->ShowShiny(false);
 }
 
 void StartGamePopup::ReadRequest(const StartGameRequest& request) {
@@ -93,47 +96,13 @@ void StartGamePopup::UpdateButtons() {
     for (const auto& [type, tool] : _BoosterToolDic) tool->SetMultiple(boost.BoosterMultiple);
 }
 
-// The special cards that wait in the level, as they look there.
-void StartGamePopup::ShowKinds() {
-    kinds->DestroyChildren();
-    std::map<CardType, CardDataPtr> found;
-    if (const LevelData* layout = Layout(LevelNumber()))
-        for (const CardDataPtr& card : layout->GetDeskCards()) found.try_emplace(card->CardType, card);
-    found.erase(CardType::Common);
-    for (const auto& [kind, card] : found)
-        if (kinds->Children().size() < MostKinds) ShowKind(*card);
-    kindsContainer->SetActive(!kinds->Children().empty());
-}
-
-void StartGamePopup::ShowKind(const CardData& card) {
-    static const std::map<CardType, const char*> overlays{{CardType::Increase, "TriPeaks/Increase"},
-                                                          {CardType::Reduce, "TriPeaks/Reduce"},
-                                                          {CardType::Balloon, "TriPeaks/Balloon"},
-                                                          {CardType::LockAndCloud, "TriPeaks/CloudLock"}};
-    const bool isCloud = card.CardType == CardType::LockAndCloud;
-    const float scale = isCloud ? 0.3f : 0.6f;
-    const CardDataPtr sample = card.Clone();
-    sample->IsShow = true;
-    sample->Position = {0, 0, 0};
-    sample->Rotation = {0, 0, 0, 1};
-    sample->Scale = {scale, scale, 1};
-    sample->Number = 7;
-    sample->Number2 = 10;
-    Node& place = Templates::Create(kindPrefab, *kinds);
-    const auto overlay = overlays.find(card.CardType);
-    place.GetInChildren<CardItem>()->Init(
-        sample, overlay == overlays.end()
-                    ? nullptr
-                    : Templates::Create(overlay->second, place).Get<CardPropertyBase>());
-}
-
 void StartGamePopup::ShowBoosters() {
     for (const auto& [type, tool] : _BoosterToolDic) tool->GetNode().SetActive(false);
     int offered = 0;
     if (const LevelEntity* config = Config(LevelNumber()))
         for (const std::string& type : config->Tools) {
             const auto tool = _BoosterToolDic.find(type);
-            if (tool == _BoosterToolDic.end() || !TriPeaksGame::PlaysBoosters) continue;
+            if (tool == _BoosterToolDic.end()) continue;
             tool->second->GetNode().SetActive(true);
             ++offered;
         }
@@ -200,7 +169,7 @@ void StartGamePopup::Play() {
     if (!Config(level)) return MsgBox::LocalizationToast("txtLevelMissing");
     const BoostEntity& boost = boostButton->Multiple();
     const StartGamePlayButton::Costs costs = StartGamePlayButton::GetCosts(level, boost.Multiple);
-    if (!StartGamePlayButton::CanPay(costs)) return OfferCoins();
+    if (!StartGamePlayButton::CanPay(costs)) return OfferCoins(*this);
 
     const std::vector<BoosterTool*> boosters = ChosenBoosters();
     GameParameters parameters{.Source = Id(), .Multiple = boost};
@@ -229,13 +198,6 @@ void StartGamePopup::BuyTool(BoosterTool& tool) {
     const int price = GameData::Instance().GetToolCost(LevelNumber(), type, 1, 1);
     PopupManager::Instance().Enqueue(PageId::BuyBoosterToolPopup, BoosterOffer{type, price, missing});
     Close(false);
-}
-
-void StartGamePopup::OfferCoins() {
-    Close(true);
-    MsgBox::LocalizationToast("txtShortOfCoins");
-    CommHelper::OpenStore(
-        false, [](bool, const PageData&) { PopupManager::Instance().Enqueue(PageId::StartGamePopup); });
 }
 
 }  // namespace Game

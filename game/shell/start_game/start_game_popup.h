@@ -5,6 +5,7 @@
 #include "game/modes/game_parameters.h"
 #include "game/shell/start_game/boost_button.h"
 #include "game/shell/start_game/booster_tool.h"
+#include "game/shell/start_game/level_preview.h"
 #include "game/shell/start_game/start_game_play_button.h"
 
 namespace Game {
@@ -20,13 +21,12 @@ public:
     std::string Id() const override;
     void BeforeFirstOpen() override;
     void BeforeOpen(const std::optional<StartGameRequest>& request) override;
+    void BeforeClose() override;
 
 private:
     int LevelNumber() const;
     void ReadRequest(const StartGameRequest& request);
     void UpdateButtons();
-    void ShowKinds();
-    void ShowKind(const CardData& card);
     void ShowBoosters();
     void GuidePlayer();
     bool GuideTo(GuideType guide);
@@ -34,11 +34,10 @@ private:
     void Play();
     std::vector<BoosterTool*> ChosenBoosters() const;
     void BuyTool(BoosterTool& tool);
-    void OfferCoins();
 
     Handle<YQText> levelText;
-    Handle<Node> kindsContainer, kinds, boosterToolsContainer;
-    Prefab kindPrefab;
+    Handle<LevelPreview> preview;
+    Handle<Node> boosterToolsContainer;
     Handle<RemoveThreeCardsTool> removeThreeCardsToolTool;
     Handle<RemoveCardsTool> removeCardsTool;
     Handle<DeskWildTool> deskWildTool;
@@ -48,9 +47,9 @@ private:
 
     GameParameters _Parameters;
     OrderedMap<std::string, BoosterTool*> _BoosterToolDic;
-    TEMPLATE_FIELDS(StartGamePopup, Popup, levelText, kindsContainer, kinds, boosterToolsContainer,
-                    kindPrefab, removeThreeCardsToolTool, removeCardsTool, deskWildTool, playButton,
-                    helpButton, instructionButton, boostButton)
+    TEMPLATE_FIELDS(StartGamePopup, Popup, levelText, preview, boosterToolsContainer,
+                    removeThreeCardsToolTool, removeCardsTool, deskWildTool, playButton, helpButton,
+                    instructionButton, boostButton)
 };
 
 }  // namespace Game

@@ -188,6 +188,8 @@ void CardItem::DrawBomb() {
     const auto pictures = CommSprite::GetCardPropertyImage(Data->CardType);
     for (size_t i = 0; i < properties.size(); ++i) ShowPicture(*properties[i], pictures.at(i), BombPlace);
     progressText->SetActive(true);
+    // Upright, however the card lies.
+    progressText->GetNode().SetLocalEuler({0, 0, -ExtensionHelper::ToQuaternion(Data->Rotation).ToEuler().z});
     const int left = Rules::BombLength - (table ? table->Steps(*Data) : 0);
     progressText->SetText(std::to_string(left));
     properties[1]->SetFillAmount(static_cast<float>(left) / Rules::BombLength);

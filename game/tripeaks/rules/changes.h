@@ -13,7 +13,8 @@ namespace Game {
 
 // A card has left the desk and counts for the player.
 struct Cleared {
-    enum class Way { Played, Along, Taken };  // onto the waste, after its partner, or away with a tool
+    // Onto the waste, after its partner, away with the others that a tool takes, or cut in two.
+    enum class Way { Played, Along, Taken, Cut };
 
     CardDataPtr Card;
     Way How = Way::Played;
@@ -96,14 +97,19 @@ struct MadeWild {
     Cards Changed;
 };
 
-// Bought or given cards; at the bottom of the stock, or slipped in.
+// Bought cards, at the bottom of the stock.
 struct StockAdded {
     Cards New;
 };
 
-using Change =
-    std::variant<Cleared, Drawn, Hit, Freed, Decided, Counted, Exploded, Unlocked, CloudLifted, SetLoose,
-                 TurnedIntoStock, StreakCompleted, WildPlayed, RemoveCardsUsed, MadeWild, StockAdded>;
+// Cards that a booster has slipped into the stock.
+struct StockGiven {
+    Cards New;
+};
+
+using Change = std::variant<Cleared, Drawn, Hit, Freed, Decided, Counted, Exploded, Unlocked, CloudLifted,
+                            SetLoose, TurnedIntoStock, StreakCompleted, WildPlayed, RemoveCardsUsed, MadeWild,
+                            StockAdded, StockGiven>;
 using Changes = std::vector<Change>;
 
 // The answer to an undo. What was earned stays the player's.

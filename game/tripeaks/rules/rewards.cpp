@@ -30,6 +30,25 @@ int GemPicture(int gems, int pictures) {
     return std::min((gems + 5) / 6 + 2, pictures - 1);
 }
 
+std::array<int, 3> StarSteps(int deskCards) {
+    constexpr int most = 150;
+    const int total = std::min(most, 2 * deskCards);
+    return {total / 3, 2 * total / 3, total};
+}
+
+float StarMeter(int progress, const std::array<int, 3>& steps) {
+    constexpr float third = 1 / 3.0f;
+    int from = 0;
+    float full = 0;
+    for (const int step : steps) {
+        if (progress < step)
+            return full + third * static_cast<float>(progress - from) / static_cast<float>(step - from);
+        from = step;
+        full += third;
+    }
+    return 1;
+}
+
 int RemainCardCoins(int fromTop, std::pair<int, int> startAndStep, bool isNumberCard) {
     const int coins = startAndStep.first + fromTop * startAndStep.second;
     return isNumberCard ? coins : 2 * coins;

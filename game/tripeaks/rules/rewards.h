@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "engine/basics/random.h"
@@ -15,6 +16,11 @@ std::vector<int> SpreadTargets(int gems, int cards, Random& dice);
 
 // Which of `pictures` pictures of a growing pile stands for so many gems; -1: none.
 int GemPicture(int gems, int pictures);
+
+// What the star meter has to count for each of its stars.
+std::array<int, 3> StarSteps(int deskCards);
+// How full the meter is then; every star has a third of it.
+float StarMeter(int progress, const std::array<int, 3>& steps);
 
 // Coins for the card `fromTop` of the stock that is left at the end.
 int RemainCardCoins(int fromTop, std::pair<int, int> startAndStep, bool isNumberCard);

@@ -116,7 +116,8 @@ void TriPeaksTable::Clear(const CardDataPtr& card, int number, Cleared::Way how)
     changes.push_back(cleared);
     if (reward) GiveReward(*reward);
     TakeOff(card);
-    if (how != Cleared::Way::Taken) PutOnWaste(card);
+    const bool goesAway = how == Cleared::Way::Taken || how == Cleared::Way::Cut;
+    if (!goesAway) PutOnWaste(card);
     Reveal(card->BottomNodes);
     ClearPartner(*card, how);
 }
@@ -127,7 +128,7 @@ void TriPeaksTable::ClearPartner(const CardData& card, Cleared::Way how) {
     const CardDataPtr* found = Rules::Find(now.desk, card.Param());
     if (!found) return;
     const CardDataPtr partner = *found;
-    Clear(partner, partner->Number, how == Cleared::Way::Taken ? how : Cleared::Way::Along);
+    Clear(partner, partner->Number, how == Cleared::Way::Played ? Cleared::Way::Along : how);
 }
 
 void TriPeaksTable::CutBalloons() {

@@ -47,15 +47,14 @@ Changes TriPeaksTable::GiveThreeCards() {
     Cards cards;
     for (int i = 0; i < 3; ++i) cards.push_back(NewStockCard(CardType::Common));
     SlipIntoStock(cards);
-    changes.push_back(StockAdded{cards});
+    changes.push_back(StockGiven{cards});
     return Answer();
 }
 
 // The outermost on the left, on the right, and on the left again.
 Changes TriPeaksTable::RemoveThreeCards() {
     for (const bool leftFirst : {true, false, true})
-        if (const CardDataPtr card = ChooseOutermost(leftFirst))
-            Clear(card, card->Number, Cleared::Way::Taken);
+        if (const CardDataPtr card = ChooseOutermost(leftFirst)) Clear(card, card->Number, Cleared::Way::Cut);
     Forget();
     return Answer();
 }
@@ -85,12 +84,15 @@ Changes TriPeaksTable::MakeWild() {
     }
     Cards& chosen = hidden.size() < count ? plain : hidden;
     dice->Shuffle(chosen);
+    // On a wide board, where the player sees it.
+    std::stable_partition(chosen.begin(), chosen.end(),
+                          [this](const CardDataPtr& card) { return IsInView(*card); });
     chosen.resize(std::min(count, chosen.size()));
     for (const CardDataPtr& card : chosen) {
         card->CardType = CardType::Wild;
         card->IsShow = true;
     }
-    changes.push_back(MadeWild{chosen});
+    if (!chosen.empty()) changes.push_back(MadeWild{chosen});
     return Answer();
 }
 
@@ -109,7 +111,7 @@ Changes TriPeaksTable::PlaceRemoveCards(int timesUsed) {
     }
     const CardDataPtr card = NewStockCard(CardType::RemoveCards);
     now.stock.insert(now.stock.begin() + place, card);
-    changes.push_back(StockAdded{{card}});
+    changes.push_back(StockGiven{{card}});
     return Answer();
 }
 

@@ -25,6 +25,7 @@ void TriPeaksGame::GenerateBoard() {
     boardContent->SetLocalPosition({BoardX(), boardContent->LocalPosition().y});
     scrollLeft->SetActive(false);
 
+    starProgressWidget->Begin(static_cast<int>(_Table->Desk().size()));
     const int gems = GameEx::GetTotalTartgets(level);
     gemContainer->SetActive(gems > 0);
     Log::Info(LogTag(),

@@ -100,15 +100,15 @@ void TriPeaksGame::FlyCoins(Node& from, int count, int coins) {
 
 // ---- gems
 
-void TriPeaksGame::CollectActivityTargetAnim(CardItem& card) {
+void TriPeaksGame::CollectActivityTargetAnim(CardItem& card, int gems) {
     Node& node = GenerateImage(CommSprite::TargetIcon(), card.GetNode(), {88, 88}).GetNode();
     const Vec3 goal = collectedGemIcons->GetNode().WorldPosition();
     const float height = -std::abs(goal.y - node.WorldPosition().y) * 0.25f;
     ExpectLanding(0.7f);
-    Tweens::JumpWorld(node, goal, height, 1, 0.7f).SetEase(Ease::InOutSine).OnComplete([this, &node] {
+    Tweens::JumpWorld(node, goal, height, 1, 0.7f).SetEase(Ease::InOutSine).OnComplete([this, &node, gems] {
         ObjPool::BackToPool(node);
         CommHelper::PlayAudio(ResPath::CollectRewardAudio);
-        SetGemIcon(CurrentLevel().TargetCount());
+        SetGemIcon(_GemsLanded + gems);
         gemContainer->SetLocalScale(1.15f);
         Tweens::Scale(*gemContainer, 1, 0.3f).SetEase(Ease::OutBack);
     });
@@ -116,6 +116,7 @@ void TriPeaksGame::CollectActivityTargetAnim(CardItem& card) {
 
 void TriPeaksGame::SetGemIcon(int count) {
     constexpr int pictures = 7;
+    _GemsLanded = count;
     activityTargetNum->SetText(std::to_string(count));
     const int picture = Rules::GemPicture(count, pictures);
     collectedGemIcons->GetNode().SetActive(picture >= 0);
@@ -152,8 +153,8 @@ Routine TriPeaksGame::AnimStreakRewardCard(CardItem* card, float delay) {
     Tweens::Fade(node, 1, 0.2f);
     Tweens::Scale(node, 0.8f, 0.5f).SetEase(Ease::OutBack, 1);
     Tweens::Rotate(node, {0, 0, 12}, 0.5f);
-    // Beside the waste: its top card has to be seen.
-    co_await Tweens::MoveBy(node, {110, 60}, 0.5f).SetEase(Ease::OutBack, 1);
+    // Past the waste: its top card has to be seen.
+    co_await Tweens::MoveBy(node, {-210, 40}, 0.5f).SetEase(Ease::OutBack, 1);
 
     const Vec3 above = stockContainer->LocalToWorld(Vec2{card->Data->Position[0], 300});
     Tweens::Rotate(node, {}, 0.3f);

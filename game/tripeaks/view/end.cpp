@@ -39,7 +39,9 @@ Routine TriPeaksGame::GameOverAnim(bool success) {
 Routine TriPeaksGame::ShowStockCoinAnim() {
     constexpr float interval = 0.3f, shortest = 0.12f, faster = 0.03f;
     const auto reward = GameEx::GetRemainCardsReward(CurrentLevel());
+    constexpr int starsPerCard = 5;
     const Pile stock = StockNodes();
+    StartInLevel(starProgressWidget->GameOverAnim());
     for (int i = 0; i < static_cast<int>(stock.size()); ++i) {
         CardItem& card = *stock[stock.size() - 1 - i];
         const int coins = Rules::RemainCardCoins(i, reward, GameEx::IsNumberCard(*card.Data));
@@ -48,6 +50,7 @@ Routine TriPeaksGame::ShowStockCoinAnim() {
         const float side = static_cast<float>(i % 3 - 1) * 100;
         FloatLabel(Fmt("+{0}", coins), card.GetNode().WorldPosition() + Vec3{side, 80});
         AddCollectedCoins(coins);
+        starProgressWidget->SetProgress(_Table->StarProgress() + (i + 1) * starsPerCard);
         Node& node = card.GetNode();
         Tweens::Scale(node, 1.25f, 0.25f);
         Tweens::MoveBy(node, {0, 60}, 0.25f);

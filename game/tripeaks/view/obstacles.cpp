@@ -68,6 +68,8 @@ void TriPeaksGame::ShowChange(const Exploded& change) {
     PlayParticles(CardType::StepBomb, bomb.GetNode());
     bomb.RenewUI();
     bomb.Shake();
+    if (!change.Lost.empty())
+        PlayParticles(CardType::StepBomb, ViewOf(change.Lost[change.Lost.size() / 2]).GetNode());
     for (CardItem* card : Views(change.Lost)) {
         _Flights.erase(card);
         card->SetInteractable(false);

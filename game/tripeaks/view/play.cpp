@@ -31,10 +31,11 @@ void TriPeaksGame::ShowChange(const Cleared& change) {
     CommHelper::PlayAudio(ResPath::Streaks[std::min<size_t>(change.Combo, ResPath::Streaks.size()) - 1]);
     CollectCoinsAnim(card, GameEx::GetComboRewardCoins(CurrentLevel(), change.Combo), change.Coins);
     PlayParticles(CardType::Common, card.GetNode());
-    if (change.Gems > 0) CollectActivityTargetAnim(card);
+    if (change.Gems > 0) CollectActivityTargetAnim(card, change.Gems);
     FeedStreak(change);
     LoosenRope(card);
     if (change.How == Cleared::Way::Taken) return TakeAway(card);
+    if (change.How == Cleared::Way::Cut) return CutCard(card);
     PutOnWaste(card);
     DeskAddToWastePileAnim(card);
 }

@@ -34,7 +34,7 @@ CardPropertyBase* TriPeaksGame::GenerateCardProperty(CardType cardType) {
 }
 
 void TriPeaksGame::PlayParticles(CardType cardType, const Node& at) {
-    constexpr float longest = 2;
+    constexpr float longest = 4;
     for (const CardProperty& entry : cardProperties) {
         if (entry.cardType != cardType || !entry.particles) continue;
         ObjPool& pool =
@@ -65,8 +65,13 @@ void TriPeaksGame::ReturnCard(CardItem& card) {
     ObjPool::BackToPool(card.GetNode());
 }
 
-void TriPeaksGame::BackToPool() {
+void TriPeaksGame::SettleUp() {
     AddCollectedCoins(std::exchange(_CoinsInFlight, 0));
+    for (const std::string& type : std::exchange(_Boosters, {})) GiveBack(type);
+}
+
+void TriPeaksGame::BackToPool() {
+    SettleUp();
     if (_Level) _Level->GetNode().Destroy();
     GameTime::SetScale(1);
     _Level = Scene::Current().Create("level", GetNode()).Add<UIBaseBehaviour>();
@@ -74,7 +79,7 @@ void TriPeaksGame::BackToPool() {
     if (!_CardPool) return;
     for (Node* card : _CardPool->GetUsingObjects()) ReturnCard(*card->Get<CardItem>());
     for (auto& [cardType, pool] : _ParticlePools) pool.BackToPool();
-    for (std::optional<ObjPool>* pool : {&_RopePool, &_ImagePool, &_LabelPool})
+    for (std::optional<ObjPool>* pool : {&_SplitPool, &_RopePool, &_ImagePool, &_LabelPool})
         if (*pool) {
             for (Node* object : (*pool)->GetUsingObjects()) Tweens::Kill(*object);
             (*pool)->BackToPool();

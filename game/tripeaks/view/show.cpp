@@ -7,7 +7,7 @@ namespace Game {
 
 namespace {
 
-constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, ToolCardTurns = 0.5f;
+constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, ToolCardTurns = 0.5f, NextCut = 1;
 
 // The card of the desk that a change is about, and what leaves with it.
 Cards DeskCards(const Change& change) {
@@ -25,6 +25,11 @@ Cards DeskCards(const Change& change) {
                 return {};
         },
         change);
+}
+
+bool IsCut(const Change& change) {
+    const auto* cleared = std::get_if<Cleared>(&change);
+    return cleared && cleared->How == Cleared::Way::Cut;
 }
 
 float Before(const Change& change) {
@@ -45,10 +50,11 @@ float Hides(const Change& change) {
 void TriPeaksGame::Show(const Changes& changes) {
     AnnounceStockCards(changes);
     std::map<int, float> uncovered;  // by serial number: the second in which it comes to light
-    float begin = 0, at = 0;
+    float begin = 0, at = 0, cut = 0;
     for (const Change& change : changes) {
         if (const auto* cleared = std::get_if<Cleared>(&change)) Earn(*cleared);
         if (std::holds_alternative<RemoveCardsUsed>(change)) begin += ToolCardTurns;
+        if (IsCut(change)) begin = std::exchange(cut, cut + NextCut);
         const Cards cards = DeskCards(change);
         if (!cards.empty()) {
             at = begin + Before(change);
@@ -64,8 +70,9 @@ void TriPeaksGame::Show(const Changes& changes) {
             show();
             continue;
         }
-        for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(true);
-        ExpectLanding(at);
+        // A card that waits to be cut may still have to turn up.
+        for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(!IsCut(change));
+        ExpectLanding(at + 0.1f);  // what happens then tells how long it takes
         DelayInLevel(at, [this, cards, show] {
             for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(false);
             show();
@@ -85,11 +92,13 @@ void TriPeaksGame::RefreshTable() {
         card->SetInteractable(card->IsAvailable());
         card->AnimArrow(isWild && CanPlay(*card));
     }
+    starProgressWidget->SetProgress(_Table->StarProgress());
     FollowCards();
     ShowBottomButtons();
 }
 
 void TriPeaksGame::Win() {
+    starProgressWidget->SetProgress(_Table->StarProgress());
     SetUIsInteratable(false);
     GameOver(GameOverReason::CompletedTarget);
 }

@@ -37,9 +37,12 @@ Routine TriPeaksGame::GameStartAnim() {
     for (CardItem* card : WasteNodes()) StockAddToWastePileAnim(*card, 0.4f);
     co_await Seconds(0.4f);
     FadeControls(1, 0.5f);
-    StartInLevel(CountSeconds());
     hurry.Stop();
     GameTime::SetScale(1);
+    co_await CheckParamsTools();
+    if (!IsPlaying()) co_return;
+    GameTime::SetScale(1);
+    StartInLevel(CountSeconds());
     SetUIsInteratable(true);
 }
 
@@ -52,7 +55,8 @@ Routine TriPeaksGame::HurryOnTouch() {
 }
 
 void TriPeaksGame::FadeControls(float alpha, float seconds) {
-    for (Node* part : {&*topContainer, &*toolButtonsContainer, &*gemContainer, &*ropeContainer}) {
+    for (Node* part : {&*topContainer, &*toolButtonsContainer, &*gemContainer, &*ropeContainer,
+                       &starProgressWidget->GetNode()}) {
         Tweens::Kill(*part);
         if (seconds > 0)
             Tweens::Fade(*part, alpha, seconds);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <map>
 #include <optional>
 
@@ -7,6 +8,7 @@
 #include "framework/ui/sound_button.h"
 #include "game/modes/game_base.h"
 #include "game/tripeaks/cards/card_item.h"
+#include "game/tripeaks/controls/star_progress_widget.h"
 #include "game/tripeaks/controls/streak_widget.h"
 #include "game/tripeaks/rules/rewards.h"
 #include "game/tripeaks/rules/tri_peaks_table.h"
@@ -20,9 +22,6 @@ class CardPropertyCloudLock;
 class TriPeaksGame final : public GameBase {
 public:
     using Pile = std::vector<CardItem*>;
-
-    // Boosters are offered before a level as soon as the deal knows what they do.
-    static constexpr bool PlaysBoosters = false;
 
     void Initial() override;
     void BeforeFirstShow() override;
@@ -67,6 +66,15 @@ private:
     void FadeControls(float alpha, float seconds);
     void DealConnectedCardRope(CardItem& card);
 
+    // ---- Boosters chosen before the level (boosters.cpp)
+    void TakeBoosters();
+    Routine CheckParamsTools();
+    void UseBooster(const std::string& type);
+    void GiveBack(const std::string& type);
+    void CutCard(CardItem& card);
+    void ShowChange(const StockGiven& change);
+    void ShowChange(const MadeWild& change);
+
     // ---- Views from pools (pools.cpp)
     CardItem& GenerateCard(const CardDataPtr& data, Node& parent, CardPropertyBase* cardProperty = nullptr);
     CardPropertyBase* GenerateCardProperty(CardType cardType);
@@ -74,6 +82,8 @@ private:
     void PlayParticles(CardType cardType, const Node& at);
     static std::string GenerateId();
     void ReturnCard(CardItem& card);
+    // Whatever is still to come to the player comes now.
+    void SettleUp();
     // Clears the table: what was still under way is settled or forgotten.
     void BackToPool();
     // What runs for this level, and ends with it.
@@ -115,7 +125,7 @@ private:
     void CollectCoinsAnim(CardItem& card, int comboCoins, int cardCoins);
     void FlyCoins(Node& from, int count, int coins);
     void FloatLabel(const std::string& text, Vec3 at);
-    void CollectActivityTargetAnim(CardItem& card);
+    void CollectActivityTargetAnim(CardItem& card, int gems);
     void SetGemIcon(int count);
     void ShowChange(const StreakCompleted& change);
     Routine AnimStreakRewardCard(CardItem* card, float delay);
@@ -148,10 +158,9 @@ private:
     Routine DeskAddCardToStockPileAnim(CardItem* addCard, Pile cards, RoutineHandle before);
     void ShowChange(const StockAdded& change);
 
-    // ---- Tools and boosters (use_tools.cpp)
+    // ---- Tools (use_tools.cpp)
     void ShowChange(const WildPlayed& change);
     void ShowChange(const RemoveCardsUsed& change);
-    void ShowChange(const MadeWild& change);
 
     // ---- Undo (undo.cpp)
     void UseBackTool();
@@ -174,9 +183,9 @@ private:
     // ---- Parts of the template
     Handle<Node> rightButtonsBkg;
     Handle<SoundButton> musicButton, soundButton;
-    Handle<YQButton> quitButton, endLevel;
+    Handle<YQButton> cardsButton, quitButton, endLevel;
     Handle<Node> boardContent, ropeContainer, stockContainer, wasteContainer, flightContainer, poolsContainer;
-    Prefab emptyCardTemplate, ropeTemplate, imageTemplate, labelTemplate;
+    Prefab emptyCardTemplate, splitCardTemplate, ropeTemplate, imageTemplate, labelTemplate;
     struct CardProperty {
         CardType cardType{};
         Prefab overlay, particles;
@@ -189,6 +198,7 @@ private:
     Handle<YQText> activityTargetNum, comboText;
     Handle<Image> comboSign, collectedGemIcons;
     Handle<StreakWidget> streakProgressWidget;
+    Handle<StarProgressWidget> starProgressWidget;
 
     // ---- The level being played
     std::optional<TriPeaksTable> _Table;
@@ -196,18 +206,21 @@ private:
     std::map<const CardItem*, RoutineHandle> _Flights;  // into the stock
     Handle<CardPropertyCloudLock> _CloudLock;
     int _CollectedCoins = 0, _CoinsInFlight = 0;  // credited, and to be credited
+    int _GemsLanded = 0;
+    std::deque<std::string> _Boosters;  // whose turn has not come yet
     RoutineHandle addFlight;
     double _FlightsEnd = 0;          // game time at which the last card will have landed
     Handle<UIBaseBehaviour> _Level;  // see StartInLevel
 
-    std::optional<ObjPool> _CardPool, _RopePool, _ImagePool, _LabelPool;
+    std::optional<ObjPool> _CardPool, _SplitPool, _RopePool, _ImagePool, _LabelPool;
     std::map<CardType, ObjPool> _PropertyPools, _ParticlePools;
     TEMPLATE_FIELDS(TriPeaksGame, GameBase, cardJumpTime, stockCardPadding, firstStockCardXPos,
-                    rightButtonsBkg, musicButton, soundButton, quitButton, endLevel, boardContent,
-                    ropeContainer, stockContainer, wasteContainer, flightContainer, poolsContainer,
-                    emptyCardTemplate, ropeTemplate, imageTemplate, labelTemplate, cardProperties, scrollLeft,
-                    gemContainer, comboContainer, activityTargetNum, comboText, comboSign, collectedGemIcons,
-                    streakProgressWidget)
+                    rightButtonsBkg, musicButton, soundButton, cardsButton, quitButton, endLevel,
+                    boardContent, ropeContainer, stockContainer, wasteContainer, flightContainer,
+                    poolsContainer, emptyCardTemplate, splitCardTemplate, ropeTemplate, imageTemplate,
+                    labelTemplate, cardProperties, scrollLeft, gemContainer, comboContainer,
+                    activityTargetNum, comboText, comboSign, collectedGemIcons, streakProgressWidget,
+                    starProgressWidget)
 };
 
 }  // namespace Game

@@ -26,8 +26,4 @@ void TriPeaksGame::ShowChange(const RemoveCardsUsed& change) {
     CommHelper::PlayAudio(ResPath::UseRemoveCards);
 }
 
-void TriPeaksGame::ShowChange(const MadeWild& change) {
-    for (CardItem* card : Views(change.Changed)) TurnOver(*card);
-}
-
 }  // namespace Game

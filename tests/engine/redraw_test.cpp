@@ -1,0 +1,161 @@
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "engine/graphics/texture.h"
+#include "engine/host/host.h"
+#include "engine/motion/tween.h"
+#include "engine/scene/canvas_group.h"
+#include "engine/scene/scene.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/text.h"
+
+namespace Engine {
+namespace {
+
+Pixels Filled(int side, uint8_t value) {
+    Pixels pixels(side, side);
+    std::fill(pixels.rgba.begin(), pixels.rgba.end(), value);
+    return pixels;
+}
+
+// A picture behind a mask, with a label.
+class Redraw : public testing::Test {
+protected:
+    Texture texture{Filled(8, 255)}, other{Filled(8, 255)};
+    const Sprite sprite{"one", &texture, {8, 8}, {0, 0, 1, 1}, {}},
+        otherSprite{"other", &other, {8, 8}, {0, 0, 1, 1}, {}};
+    Host host{{.title = "", .headless = true, .width = 270, .height = 480}};
+    Node& mask = Scene::Current().Create("mask");
+    Node& node = Scene::Current().Create("picture", mask);
+    Image& image = node.Add<Image>();
+    Text& label = Scene::Current().Create("label").Add<Text>();
+
+    Redraw() {
+        mask.Add<ClipArea>();
+        mask.SetSize({80, 80});
+        image.SetSprite(&sprite);
+        label.SetText("1");
+    }
+    ~Redraw() override {
+        mask.Destroy();
+        label.GetNode().Destroy();
+        Scene::Current().Step();
+    }
+
+    // Whether the next frame reached the window.
+    bool Frame(double seconds = 0.02) {
+        host.TakeEvents();
+        host.Step(seconds);
+        host.Draw();
+        return host.Present();
+    }
+};
+
+TEST_F(Redraw, OnlyWhatChangedIsDrawnAgain) {
+    SDL_Event exposed{};
+    exposed.type = SDL_WINDOWEVENT;
+    exposed.window.event = SDL_WINDOWEVENT_EXPOSED;
+    Node& hidden = Scene::Current().Create("hidden", mask);
+    Text& clock = hidden.Add<Text>();
+    hidden.SetActive(false);
+
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"place",
+         [&] {
+             node.SetAnchoredPosition({10, 0});
+         }},
+        {"turn",
+         [&] {
+             node.SetLocalEuler({0, 0, 10});
+         }},
+        {"colour",
+         [&] {
+             image.SetColor({1, 0, 0, 1});
+         }},
+        {"picture, as in another theme", [&] { image.SetSprite(&otherSprite); }},
+        {"pixels", [&] { other.Write(0, 0, Filled(4, 100)); }},
+        {"text", [&] { label.SetText("2"); }},
+        {"mask",
+         [&] {
+             mask.SetSize({50, 50});
+         }},
+        {"fade", [&] { mask.Add<CanvasGroup>().alpha = 0.5f; }},
+        {"order", [&] { label.GetNode().SetSiblingIndex(0); }},
+        {"hiding", [&] { label.GetNode().SetActive(false); }},
+        {"window size", [&] { SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 300, 500); }},
+        {"uncovered window", [&] { SDL_PushEvent(&exposed); }},
+    };
+    Frame();
+    for (const auto& [name, change] : changes) {
+        while (Frame()) {
+        }
+        change();
+        EXPECT_TRUE(Frame()) << name;
+        clock.SetText(name);
+        EXPECT_FALSE(Frame()) << "nothing happened after: " << name;
+    }
+}
+
+TEST_F(Redraw, ATweenIsDrawnToItsEnd) {
+    Frame();
+    Tweens::MoveAnchored(node, {30, 0}, 0.1f);
+    int drawn = 0;
+    for (int i = 0; i < 20; ++i) drawn += Frame(0.01);
+    EXPECT_GE(drawn, 9);
+    EXPECT_LE(drawn, 11);
+}
+
+// Small changes are drawn alone: the window must still show the whole picture as it is now.
+TEST_F(Redraw, LittleChangesLeaveNothingBehind) {
+    Node& half = Scene::Current().Create("half");
+    half.Add<Image>().SetColor({0, 0.5f, 0, 0.5f});
+    half.SetSize({40, 400});
+    Frame();
+    for (int i = 0; i < 6; ++i) {
+        node.SetAnchoredPosition({static_cast<float>(i * 7 % 31), static_cast<float>(i) * 5.3f});
+        label.SetText(std::string(static_cast<size_t>(i % 3 + 1), '1'));
+        if (i == 4) half.SetAnchoredPosition({30, 0});
+        ASSERT_TRUE(Frame());
+        Pixels window(270, 480);
+        SDL_RenderReadPixels(SDL_GetRenderer(SDL_GL_GetCurrentWindow()), nullptr, SDL_PIXELFORMAT_RGBA32,
+                             window.rgba.data(), window.width * 4);
+        const Pixels whole = host.ReadPixels();
+        int different = 0;  // more than rounding
+        for (size_t p = 0; p < whole.rgba.size(); ++p)
+            different += p % 4 != 3 && std::abs(whole.rgba[p] - window.rgba[p]) > 2;
+        EXPECT_EQ(different, 0) << "after step " << i;
+    }
+    half.Destroy();
+}
+
+// Something opaque over the whole screen spares what lies below, but only when nothing shows through.
+TEST_F(Redraw, WhatIsCoveredIsLeftOut) {
+    Node& cover = Scene::Current().Create("cover");
+    Image& picture = cover.Add<Image>();
+    picture.SetSprite(&otherSprite);
+    const auto redAt = [&](int x, int y) {
+        host.Step(0);
+        host.Draw();
+        const Pixels screen = host.ReadPixels();
+        return screen.At(x, y)[0];
+    };
+    node.SetSize({80, 80});
+    image.SetColor({1, 0, 0, 1});
+    picture.SetColor({0, 0, 1, 1});
+    cover.SetSize({1080, 1920});
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(redAt(135, 240), 0);
+    cover.SetSize({1080, 1900});
+    EXPECT_EQ(redAt(135, 240), 0);
+    cover.SetSize({1080, 1920});
+    picture.SetColor({0, 0, 1, 0.5f});
+    EXPECT_NEAR(redAt(135, 240), 128, 2);
+    picture.SetColor({0, 0, 1, 1});
+    cover.SetLocalEuler({0, 0, 45});
+    cover.SetLocalScale(2);
+    cover.SetAnchoredPosition({1500, 1100});  // its corners lie round the screen, its edge runs through it
+    EXPECT_EQ(redAt(135, 240), 255);
+    cover.Destroy();
+}
+
+}  // namespace
+}  // namespace Engine
