@@ -5,6 +5,7 @@
 
 #include "framework/ui/pages/message_popups.h"
 #include "game/data/page_id.h"
+#include "game/data/page_inputs.h"
 #include "game/rewards/collect_reward_context.h"
 #include "game/shell/help/help_popups.h"
 #include "game/shell/home/top_message_popup.h"
@@ -68,6 +69,7 @@ const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> make
     {PageId::BoostersHelpPopup, [](const Inputs& in) { return BoostersHelpRequest{in.Texts()}; }},
     {PageId::StartGamePopup, [](const Inputs& in) { return StartGameRequest{.BoughtBooster = in.Text(0)}; }},
     {PageId::GamePage, [](const Inputs&) { return GameParameters{.Source = "Playtest"}; }},
+    {PageId::LotteryPopup, [](const Inputs& in) { return LotteryRequest{in.Number(0)}; }},
     {PageId::CollectRewardPopup, Payout},
     {PageId::RewardBoxCollectAnimPopup, Payout},
     {PageId::RewardCollectAnimPopup, Payout},

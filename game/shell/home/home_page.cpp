@@ -33,6 +33,7 @@ void HomePage::BeforeFirstOpen() {
     RewardTargets::HomeGemText = diamonText;
 
     setingButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::SettingPopup); });
+    dailyRewardButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::DailyRewardPopup); });
     headImage->AddListener([] { PopupManager::Instance().Enqueue(PageId::EditProfilePopup); });
     playButton->AddListener([this] {
         _AutoBegin = false;
@@ -79,6 +80,11 @@ void HomePage::BeforeOpen(const std::optional<LevelCompletedData>& result) {
     DealPopup(0.2f, DisplayTimes <= 1 && UserInfo::Instance().IsFirstTimeOpen());
 }
 
+void HomePage::AfterOpen() {
+    SetAnimationType(ScreenTransition::Fade);
+    if (OpenTimes == 1) StartCoroutine(OfferWhatWaits());
+}
+
 void HomePage::Show(bool anim) {
     Screen::Show(anim);
     if (DisplayTimes >= 2) AnimUI(true);
@@ -99,6 +105,9 @@ void HomePage::OnFrame() {
 void HomePage::RenewUI() {
     Log::Debug(_LogTag(), "刷新主界面");
     TopMenu::Instance()->SetInteractable(true);
+    // Who has just arrived is shown the way to a level, and nothing else.
+    for (const auto& extras : {leftContainer, rightContainer})
+        extras->SetActive(UserInfo::Instance().Level() > 1);
 }
 
 void HomePage::RenewTopText() {

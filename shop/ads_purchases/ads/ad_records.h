@@ -40,7 +40,8 @@ struct AdsConfig {
     bool IsShowBannerAd = false;
     Ads::BannerPosition BannerPosition = Ads::BannerPosition::Bottom;
     // Ids in the order in which they are tried. A kind without any is off.
-    std::vector<std::string> BannerAdUnits{}, IntertistialAdUnits{}, RewardedAdUnits{}, RewardedIntertistialAdUnits{};
+    std::vector<std::string> BannerAdUnits{}, IntertistialAdUnits{}, RewardedAdUnits{},
+        RewardedIntertistialAdUnits{};
     int TimeOut = 60;  // seconds until an ad that doesn't load is asked for anew
 };
 
