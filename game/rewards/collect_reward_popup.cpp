@@ -7,6 +7,7 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
+#include "game/rewards/reward_collect_anim_popup.h"
 
 namespace Game {
 
@@ -111,11 +112,7 @@ void CollectRewardPopup::AfterAd(const CollectReward& watched, const std::option
     const Rewards earned{{reward->RewardType, reward->RewardQuantity}};
     const std::string title = "Watching in " + watched->Title;
     ExtensionMethod::ReportRewardEvent(TypeName, earned, title, "增加奖励");
-    if (!stillOpen) {
-        PopupManager::Instance().Insert(PageId::RewardCollectAnimPopup,
-                                        std::make_shared<CollectRewardContext>(title, earned, "增加奖励"));
-        return;
-    }
+    if (!stillOpen) return RewardCollectAnimPopup::PayLate(*reward, title);
     const bool isNew = !_Data->Rewards.contains(reward->RewardType);
     RewardEntity& line = _Data->Rewards[reward->RewardType];
     const int before = line.RewardQuantity;

@@ -10,6 +10,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
+#include "game/rewards/reward_collect_anim_popup.h"
 
 namespace Game {
 
@@ -199,7 +200,10 @@ void RewardBoxCollectAnimPopup::WatchAd() {
 // As many times more of everything as there is more of the first.
 void RewardBoxCollectAnimPopup::AfterAd(const CollectReward& watched,
                                         const std::optional<RewardInfo>& reward) {
-    if (_Data != watched) return;
+    if (_Data != watched) {
+        if (reward) RewardCollectAnimPopup::PayLate(*reward, "Watching in " + watched->Title);
+        return;
+    }
     if (!reward) {
         doubleButton->SetActive(true, false);
         directClaimButton->SetActive(true, false);

@@ -115,6 +115,12 @@ void RewardCollectAnimPopup::WhenOpenFailed(const PageData& data) {
     UserInfoEx::UploadData(UserInfo::Instance(), false);
 }
 
+void RewardCollectAnimPopup::PayLate(const RewardInfo& earned, const std::string& title) {
+    PopupManager::Instance().Insert(
+        PageId::RewardCollectAnimPopup,
+        std::make_shared<CollectRewardContext>(title, earned.RewardType, earned.RewardQuantity, "增加奖励"));
+}
+
 void RewardCollectAnimPopup::BeforeFirstOpen() {
     icons.emplace(iconTemplate, MostIcons, ptclContainer.Get());
     endPoints.emplace(endPointTemplate, 3, ptclContainer.Get());

@@ -4,6 +4,7 @@
 #include "engine/widgets/particles.h"
 #include "framework/core/obj_pool.h"
 #include "framework/ui/pages/popup.h"
+#include "game/data/services/ads.h"
 #include "game/rewards/collect_reward_context.h"
 
 namespace Game {
@@ -31,6 +32,9 @@ public:
     void WhenOpenFailed(const PageData& data) override;
     void BeforeFirstOpen() override;
     void BeforeOpen(const CollectReward& reward) override;
+
+    // What an ad has earned although the page that offered it is gone.
+    static void PayLate(const RewardInfo& earned, const std::string& title);
 
 private:
     // One line of the reward on its way.

@@ -31,7 +31,7 @@ void HelpOut(const PopupClosed& back) {
 
 void OfferCoins(Popup& popup) {
     popup.Close(true);
-    MsgBox::LocalizationToast("txtShortOfCoins");
+    if (CanPlay()) MsgBox::LocalizationToast("txtShortOfCoins");
     const PopupClosed back = [id = popup.Id()](bool, const PageData&) {
         PopupManager::Instance().Enqueue(id);
     };
