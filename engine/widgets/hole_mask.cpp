@@ -1,5 +1,7 @@
 #include "engine/widgets/hole_mask.h"
 
+#include <algorithm>
+
 #include "engine/graphics/image_mesh.h"
 
 namespace Engine {
@@ -12,7 +14,10 @@ void HoleMask::OnCreate() {
 }
 
 void HoleMask::SetHole(Polygon corners) {
+    const auto isSame = [](Vec2 a, Vec2 b) { return (a - b).Length() < 0.01f; };
     hole = std::move(corners);
+    hole.erase(std::unique(hole.begin(), hole.end(), isSame), hole.end());
+    while (hole.size() > 1 && isSame(hole.front(), hole.back())) hole.pop_back();
     MarkChanged();
 }
 

@@ -1,5 +1,7 @@
 #include "game/modes/tool_button.h"
 
+#include <algorithm>
+
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
 #include "game/data/game_data.h"
@@ -10,8 +12,7 @@ namespace Game {
 
 COMPONENT(ToolButton)
 
-void ToolButton::SetActions(std::function<void(const std::string&)> shortOfCoin,
-                            std::function<void(const std::string&, int)> afterUse) {
+void ToolButton::SetActions(ShortOfCoin shortOfCoin, AfterUse afterUse) {
     _ShortOfCoin = std::move(shortOfCoin);
     _AfterUse = std::move(afterUse);
     RemoveAllListeners();
@@ -56,6 +57,11 @@ void ToolButton::UseWithCoin(int coins) {
     ICoinController::Current().RenewCoinToUI(true);
     ++_CostCoinTimes;
     Used(coins);
+}
+
+void ToolButton::ForgetPurchase() {
+    _CostCoinTimes = std::max(0, _CostCoinTimes - 1);
+    UpdateUI();
 }
 
 void ToolButton::Used(int cost) {

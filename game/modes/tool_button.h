@@ -14,14 +14,17 @@ public:
     virtual std::string ToolType() const = 0;  // a reward name
     virtual GameActivityCategory ActivityCategory() const = 0;
 
+    using ShortOfCoin = std::function<void(const std::string& type)>;
+    using AfterUse = std::function<void(const std::string& type, int cost)>;
     // `shortOfCoin` when the player can't pay, `afterUse` with the coins paid.
-    virtual void SetActions(std::function<void(const std::string& type)> shortOfCoin,
-                            std::function<void(const std::string& type, int cost)> afterUse);
+    virtual void SetActions(ShortOfCoin shortOfCoin, AfterUse afterUse);
     std::function<bool()> EnableUse = [] { return true; };
     std::function<void()> AfterUnenableUse;
 
     virtual void StartNew(const std::shared_ptr<ActiveLevel>& level);
     virtual void UpdateUI();
+    // The last one was given back: the price goes back as well.
+    void ForgetPurchase();
     int UseTimes = 0;  // in this level
 
 protected:
@@ -42,8 +45,8 @@ private:
     void Use();
     void Used(int cost);
 
-    std::function<void(const std::string&)> _ShortOfCoin;
-    std::function<void(const std::string&, int)> _AfterUse;
+    ShortOfCoin _ShortOfCoin;
+    AfterUse _AfterUse;
     int _CostCoinTimes = 0, _CurrentCost = 0;
     TEMPLATE_FIELDS(ToolButton, YQButton, coinContainer, coinNumberText, freeContainer, freeNumberText,
                     infinityContainer, countDown)

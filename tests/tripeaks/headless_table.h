@@ -7,6 +7,7 @@
 #include "engine/platform/thread_pool.h"
 #include "engine/scene/game_time.h"
 #include "engine/scene/scene.h"
+#include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
@@ -32,6 +33,9 @@ public:
         clock.Advance(frame);
         Engine::GameTime::Advance(frame);
         Engine::Scene::Current().Step();
+        auto& popups = Pellam::PopupManager::Instance();
+        if (!readsGuides && popups.CheckPopupIsActive(Game::PageId::GuidPopup))
+            popups.Close(Game::PageId::GuidPopup);
     }
     void Wait(double seconds) {
         for (; seconds > 0; seconds -= 1.0 / 60) Step();
@@ -43,6 +47,8 @@ public:
     }
     Game::TriPeaksGame& Game() const { return *Engine::Scene::Current().FindFirst<Game::TriPeaksGame>(); }
     static void Tap(Game::CardItem& card) { card.OnPointerDown({}); }
+
+    bool readsGuides = false;  // else they are closed at once
 
 private:
     const TemporaryFolder folder;

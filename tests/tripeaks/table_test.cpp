@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/pointer.h"
+#include "engine/motion/tween.h"
 #include "engine/platform/thread_pool.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/save_manager.h"
@@ -71,6 +72,52 @@ TEST(TriPeaksGame, ShowsWhatIsOnTheTable) {
     }
 }
 
+// The same for a player in a hurry who buys, takes back and changes his mind while cards still fly.
+TEST(TriPeaksGame, ShowsTheTableAfterTools) {
+    HeadlessTable table;
+    int undone = 0;
+    for (const auto& [number, layout] : TriPeaksNormalHandler::Instance().LevelDictionary) {
+        SCOPED_TRACE(number);
+        Dice().Seed(number);
+        Random player(number);
+        UserInfo::Instance().SetCoins(1'000'000);
+        table.Deal(number);
+        table.Wait(9);
+        const TriPeaksGame& game = table.Game();
+        const auto press = [&]<class Tool>(std::type_identity<Tool>) {
+            if (Tool* tool = Scene::Current().FindFirst<Tool>()) tool->InvokeClick();
+        };
+        for (int move = 0; game.GameState() == GameState::Playing && move < 60; ++move) {
+            SCOPED_TRACE(Fmt("move {0}", move));
+            std::vector<CardItem*> playable;
+            for (CardItem* card : game.DeskNodes())
+                if (game.CanPlay(*card)) playable.push_back(card);
+            const int choice = player.Between(0, 9);
+            const size_t waste = game.WasteNodes().size();
+            if (choice < 5 && !playable.empty())
+                HeadlessTable::Tap(*player.Pick(playable));
+            else if (choice < 7 && !game.StockNodes().empty())
+                HeadlessTable::Tap(*game.StockNodes().back());
+            else if (choice == 7)
+                press(std::type_identity<WildButton>());
+            else if (game.StockNodes().empty())
+                press(std::type_identity<AddFiveCardsButton>());
+            else
+                press(std::type_identity<BackButton>());
+            undone += game.WasteNodes().size() < waste;
+            table.Wait(player.Float(0, 0.6f));
+            if (move % 6 != 0) continue;
+            table.Wait(6);
+            const auto moves = [](const CardItem* card) { return Tweens::Any(card->GetNode()); };
+            while (std::ranges::any_of(game.DeskNodes(), moves)) table.Step();  // a time bomb has gone off
+            if (game.GameState() != GameState::Playing) break;
+            ExpectAllShown(game);
+            if (testing::Test::HasFailure()) return;
+        }
+    }
+    EXPECT_GT(undone, 300);
+}
+
 // Nothing that was still in the air when a level was left reaches the next one.
 TEST(TriPeaksGame, ForgetsTheLevelBefore) {
     HeadlessTable table;
@@ -82,6 +129,8 @@ TEST(TriPeaksGame, ForgetsTheLevelBefore) {
                 if (game.CanPlay(*card)) HeadlessTable::Tap(*card);
             if (!game.StockNodes().empty()) HeadlessTable::Tap(*game.StockNodes().back());
             table.Wait(0.1);
+            if (auto* undo = Scene::Current().FindFirst<BackButton>(); undo && moves % 2 == 0)
+                undo->InvokeClick();
         }
     };
     for (const int level : {4, 11, 14, 16, 20}) {

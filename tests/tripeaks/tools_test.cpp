@@ -1,11 +1,55 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/templates.h"
+#include "framework/ui/pages/popup_manager.h"
 #include "game/data/game_data.h"
+#include "game/tripeaks/controls/question_continue_game_popup.h"
 #include "game/tripeaks/controls/tools.h"
 #include "tests/tripeaks/headless_table.h"
 
 using namespace Game;
+
+namespace {
+
+template <class Tool>
+void Press() {
+    if (Tool* tool = Scene::Current().FindFirst<Tool>()) tool->InvokeClick();
+}
+
+// Three cards on the desk, an Ace on the waste, and a stock of these kinds, the first drawn first.
+LevelData SmallLevel(const std::vector<CardType>& stock) {
+    LevelData layout;
+    layout.LevelNumber = 5;
+    const auto add = [&](CardType kind, float x, bool isShow) {
+        auto card = std::make_shared<CardData>();
+        card->SerialNo = card->SiblingIndex = static_cast<int>(layout.Cards.size());
+        card->CardType = kind;
+        card->IsShow = isShow;
+        card->Position = {x, 0, 0};
+        layout.Cards.push_back(card);
+        return card;
+    };
+    const CardDataPtr under = add(CardType::Common, 0, false), left = add(CardType::Common, -60, true);
+    add(CardType::Common, 300, true);
+    under->UpNodes = {left->SerialNo};
+    left->BottomNodes = {under->SerialNo};
+    add(CardType::Common, 0, true);
+    for (auto kind = stock.rbegin(); kind != stock.rend(); ++kind) add(*kind, 0, false);
+    layout.DesktopNodeCount = 3;
+    layout.WasteNodePointer = 3, layout.WasteNodeCount = 1;
+    layout.StockNodePointer = 4, layout.StockNodeCount = static_cast<int>(stock.size());
+    return layout;
+}
+
+void Deal(HeadlessTable& table, const LevelData& layout) {
+    UserInfo::Instance().SetLevel(layout.LevelNumber);
+    GameParameters parameters;
+    parameters.Data = layout;
+    ScreenManager::Instance().ForceOpen(PageId::GamePage, {parameters});
+    table.Wait(6);
+}
+
+}  // namespace
 
 // Free uses go first; then every use costs more than the one before.
 TEST(ToolButton, SpendsFreeUsesThenCoins) {
@@ -31,4 +75,93 @@ TEST(ToolButton, SpendsFreeUsesThenCoins) {
     EXPECT_EQ(refused, 1);
     EXPECT_EQ(user.Coins(), 0);
     EXPECT_EQ(tool.UseTimes, 3);
+}
+
+// A tool that can't act costs nothing, however often and whenever it is pressed.
+TEST(TriPeaksTools, ChargeOnlyForWhatTheyDo) {
+    HeadlessTable table;
+    UserInfo& user = UserInfo::Instance();
+    user.AfterGuid(GuideType::UseAddFive);  // whose guide gives the first one
+    Deal(table, SmallLevel({CardType::Common}));
+    const TriPeaksGame& game = table.Game();
+    const auto cost = [&](auto&& action) {
+        const int before = user.Coins();
+        action();
+        return before - user.Coins();
+    };
+    EXPECT_EQ(cost(Press<BackButton>), 0);
+    EXPECT_EQ(cost(Press<AddFiveCardsButton>), 0);
+
+    const int price = cost(Press<WildButton>);
+    EXPECT_GT(price, 0);
+    EXPECT_EQ(cost(Press<WildButton>), 0) << "on a wild card";
+    EXPECT_EQ(game.WasteNodes().size(), 2);
+    table.Wait(1);
+    EXPECT_EQ(cost([] {
+                  Press<BackButton>();
+                  Press<BackButton>();
+              }),
+              GameData::Instance().GetToolCost(5, RewardType::BackTool, 1, 0) - price);
+    EXPECT_EQ(game.WasteNodes().size(), 1);
+    EXPECT_EQ(user.GetTimes(RewardType::WildCard), 0);
+    EXPECT_EQ(cost(Press<WildButton>), price) << "the price went back as well";
+    Press<BackButton>();
+
+    table.Wait(1);
+    HeadlessTable::Tap(*game.StockNodes().back());
+    table.Wait(1);
+    EXPECT_GT(cost(Press<AddFiveCardsButton>), 0);
+    EXPECT_EQ(cost(Press<AddFiveCardsButton>), 0);
+    EXPECT_EQ(cost(Press<BackButton>), 0) << "while the cards fly";
+    EXPECT_EQ(game.StockNodes().size(), 5);
+    table.Wait(3);
+
+    EXPECT_TRUE(table.Game().GameOver(GameOverReason::Cancel));
+    EXPECT_EQ(cost(Press<WildButton>) + cost(Press<BackButton>), 0) << "after the end";
+}
+
+// The fan takes the open cards, and an undo brings them, the fan and its use back.
+TEST(TriPeaksTools, TheFanCanBeTakenBack) {
+    HeadlessTable table;
+    Deal(table, SmallLevel({CardType::RemoveCards, CardType::Common}));
+    const TriPeaksGame& game = table.Game();
+    const UserInfo& user = UserInfo::Instance();
+    for (int round = 0; round < 2; ++round) {
+        HeadlessTable::Tap(*game.StockNodes().back());
+        EXPECT_EQ(game.DeskNodes().size(), 1);
+        table.Wait(1);
+        Press<BackButton>();
+        EXPECT_EQ(game.DeskNodes().size(), 1) << "nobody plays while it sweeps";
+        table.Wait(6);
+        EXPECT_EQ(user.GetTimes(RewardType::RemoveCards), 1);
+        Press<BackButton>();
+        table.Wait(2);
+        EXPECT_EQ(game.DeskNodes().size(), 3);
+        EXPECT_EQ(game.StockNodes().back()->Data->CardType, CardType::RemoveCards);
+        EXPECT_EQ(user.GetTimes(RewardType::RemoveCards), 0);
+        for (const CardItem* card : game.DeskNodes()) EXPECT_EQ(card->CG().alpha, 1);
+    }
+    HeadlessTable::Tap(*game.StockNodes().back());
+    table.Wait(1.5);
+    Deal(table, SmallLevel({CardType::Common}));
+    EXPECT_FALSE(game.GetNode().FindDeep("removeCardsPtcl")->Active()) << "it sweeps on in the next level";
+}
+
+// An ad at the end pays with a wild card, which is played at once, or kept where that can't be done.
+TEST(TriPeaksTools, AWonWildCardIsNeverLost) {
+    HeadlessTable table;
+    UserInfo& user = UserInfo::Instance();
+    Deal(table, SmallLevel({}));
+    const int before = user.GetFreeToolTimes(RewardType::WildCard);
+    for (const int kept : {0, 1}) {
+        table.Wait(3);
+        Scene::Current().Root().FindDeep("endLevel")->Get<YQButton>()->InvokeClick();
+        table.Wait(1);
+        user.AddFreeTool(RewardType::WildCard, 1);
+        Popup* question = PopupManager::Instance().GetPopupById(PageId::QuestionContinueGamePopup);
+        question->Close(false, ContinueAnswer{.WatchedAd = true});
+        table.Wait(1);
+        EXPECT_EQ(table.Game().WasteNodes().size(), 2);
+        EXPECT_EQ(user.GetFreeToolTimes(RewardType::WildCard), before + kept);
+    }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/cards/card_numbers.h"
 #include "tools/levels/groups.h"
 #include "tools/levels/kinds.h"
 #include "tools/levels/layout.h"
@@ -36,6 +37,27 @@ LevelDifficulty DifficultyOf(float winRate) {
            : winRate >= 0.6f  ? LevelDifficulty::Normal
            : winRate >= 0.45f ? LevelDifficulty::Hard
                               : LevelDifficulty::VeryHard;
+}
+
+// That a king lies next to an ace need not be known from the start: the deal begins at the lowest rank that
+// has no ace in it.
+CardNumSeqEntity WithoutAces(const CardNumSeqEntity& sequence) {
+    for (int shift = 0; shift < CardNumbers::NumberInSuit; ++shift) {
+        CardNumSeqEntity turned = sequence;
+        bool hasAce = false;
+        const auto turn = [&](int& rank) {
+            rank = CardNumbers::ToNumber(rank + shift);
+            hasAce |= rank == 1;
+        };
+        for (CardNumSeqDetailEntity& group : turned.Detail) {
+            turn(group.KeyNumber);
+            for (std::vector<int>* ranks : {&group.Numbers, &group.UnvalidNumbers})
+                for (int& rank : *ranks) turn(rank);
+        }
+        for (int& rank : turned.TailUnvalidNumbers) turn(rank);
+        if (!hasAce) return turned;
+    }
+    return sequence;
 }
 
 class Designer {
@@ -139,7 +161,7 @@ private:
             try {
                 const auto sequence = MakeSequence(layout, levelTemplate, *groups, tables.routes, dice);
                 if (!IsGood(levelTemplate, sequence, candidate.ordinary)) continue;
-                candidate.sequences.push_back(sequence);
+                candidate.sequences.push_back(isLesson ? WithoutAces(sequence) : sequence);
             } catch (const DealError&) {
                 continue;
             }

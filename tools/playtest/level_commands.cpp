@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "engine/scene/scene.h"
+#include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
@@ -35,14 +36,41 @@ std::string PrintCards(const std::string&) {
     return out.str();
 }
 
-// Plays the level to its end: whatever can be played, the deepest pile first, else a draw.
+// Does what an open guide says, and answers its text; empty without a guide.
+std::string FollowGuide(Driver& driver) {
+    const Popup* popup = PopupManager::Instance().GetPopupById(PageId::GuidPopup);
+    if (!popup->IsActive) return "";
+    std::string text;
+    const Node *target = nullptr, *button = nullptr;
+    popup->GetNode().Visit(false, [&](const Node& node) {
+        if (node.name == "guideText") text = node.Get<YQText>()->Text();
+        if (node.name == "commonContainer") target = &node;
+        if (node.name == "okButton") button = &node;
+    });
+    if (const Node* answer = button ? button : target) {
+        const Vec3 place = answer->WorldPosition();
+        driver.Execute(Fmt("tap {0} {1}", place.x, place.y));
+    }
+    return text.empty() ? "..." : text;
+}
+
+// Plays the level to its end: what a guide says, else whatever can be played, the deepest pile first, else a
+// draw. Prints the guides it has read.
 std::string Play(Driver& driver, const std::string& pause) {
     const double seconds = pause.empty() ? 0.3 : std::stod(pause);
     const CardItem* last = nullptr;
+    std::string read, lastRead;
     for (int idle = 0; idle < 100;) {
         const TriPeaksGame* game = Scene::Current().FindFirst<TriPeaksGame>();
         if (!game || game->GameState() != GameState::Playing)
-            return game && game->DeskNodes().empty() ? "won" : "over";
+            return read + (game && game->DeskNodes().empty() ? "won" : "over");
+        if (const std::string guide = FollowGuide(driver); !guide.empty()) {
+            if (guide != "..." && guide != lastRead) read += "guide: " + guide + "\n";
+            lastRead = guide;
+            driver.Wait(seconds);
+            ++idle;
+            continue;
+        }
         const CardItem* next = nullptr;
         for (const CardItem* card : game->DeskNodes())
             if (game->CanPlay(*card) &&
@@ -58,7 +86,7 @@ std::string Play(Driver& driver, const std::string& pause) {
         }
         driver.Wait(seconds);
     }
-    return "stuck";
+    return read + "stuck";
 }
 
 // deal 12 DeskWild ThreeCards: that level, with these boosters.

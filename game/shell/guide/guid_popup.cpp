@@ -15,6 +15,7 @@ namespace {
 
 constexpr float Darkness = 0.8f, FadeTime = 0.3f, OkDelay = 1;
 constexpr float TailPlace = 100;  // from the bubble's nearer edge
+constexpr float EdgeRoom = 10;    // at the sides of the screen
 constexpr float ArrowWay = 30, ArrowRoom = 100;
 constexpr Vec2 Finger{46, -100};  // its middle, seen from its tip
 constexpr float FingerInset = 80;
@@ -80,9 +81,7 @@ Routine GuidPopup::Display() {
     }
     // What it points at may not take touches yet.
     const double end = GameTime::Now() + Patience;
-    const auto decided = [this, end] {
-        return CanBeAnswered() || !TargetIsThere() || GameTime::Now() > end;
-    };
+    const auto decided = [this, end] { return CanBeAnswered() || !TargetIsThere() || GameTime::Now() > end; };
     co_await Until(decided);
     if (!CanBeAnswered()) {
         Close(true);
@@ -173,7 +172,8 @@ void GuidPopup::PlaceBubble() {
         return PlaceBeside(at, size);
 
     const bool toTheLeft = at.x - size.x + TailPlace > -edge.x;
-    const float x = at.x + (toTheLeft ? TailPlace - half.x : half.x - TailPlace);
+    const float room = edge.x - half.x - EdgeRoom;
+    const float x = std::clamp(at.x + (toTheLeft ? TailPlace - half.x : half.x - TailPlace), -room, room);
     bubble.SetLocalPosition({x, at.y + side * away + (side < 0 ? 50 : 0)});
     tail->SetLocalPosition({at.x - x, -side * half.y});
     tail->SetLocalEuler({0, 0, side < 0 ? 180.f : 0.f});

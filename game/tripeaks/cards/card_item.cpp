@@ -254,11 +254,10 @@ void CardItem::AnimArrow(bool show) {
 }
 
 void CardItem::Shake() {
-    if (shake.Running()) return;
+    if (Tweens::Any(GetNode())) return;
     TweenSequence swings = Tweens::Sequence(GetNode());
     for (const float way : {12.0f, -24.0f, 20.0f, -14.0f, 6.0f})
         swings.Append(Tweens::MoveBy(GetNode(), {way, 0}, 0.05f));
-    shake = swings;
 }
 
 }  // namespace Game

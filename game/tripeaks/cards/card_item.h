@@ -73,7 +73,6 @@ private:
     Handle<CardPropertyBase> cardProperty;
     const TriPeaksTable* table = nullptr;
     bool waits = false;
-    Tween shake;
     TEMPLATE_FIELDS(CardItem, CardBaseItem, smallCardContainer, bigCardContainer, smallUpSuit, smallNumber,
                     smallDownSuit, bigUpNumber, bigUpSuit, bigDownNumber, bigDownSuit, properties, paramsText,
                     progressText, coinIcon, activTargetIcon, buckle, propertyPrefabContainer, arrowTran)

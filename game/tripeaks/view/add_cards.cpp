@@ -1,7 +1,11 @@
 // New cards on their way into the stock.
 
+#include "game/data/comm_ads.h"
 #include "game/data/comm_helper.h"
+#include "game/data/extension_method.h"
+#include "game/data/page_id.h"
 #include "game/data/res_path.h"
+#include "game/data/reward_type.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {
@@ -40,6 +44,7 @@ void TriPeaksGame::ShowChange(const TurnedIntoStock& change) {
     item.SetClick(nullptr);
     HideBottomButtons();
     addFlight = StartInLevel(DeskAddCardToStockPileAnim(&item, Views(change.New), addFlight));
+    _Flights[&item] = addFlight;
     for (CardItem* card : Views(change.New)) _Flights[card] = addFlight;
 }
 
@@ -53,6 +58,7 @@ Routine TriPeaksGame::DeskAddCardToStockPileAnim(CardItem* addCard, Pile cards, 
     co_await Seconds(FirstCard);
     int left = static_cast<int>(cards.size());
     for (CardItem* card : cards) {
+        if (!_Flights.contains(card)) continue;  // a bomb has taken it
         Node& node = card->GetNode();
         card->CG().alpha = 1;
         node.SetSiblingIndex(0);
@@ -76,12 +82,68 @@ Routine TriPeaksGame::DeskAddCardToStockPileAnim(CardItem* addCard, Pile cards, 
     ReturnCard(*addCard);
 }
 
+// ---- cards that were bought or given
+
 void TriPeaksGame::ShowChange(const StockAdded& change) {
     HideBottomButtons();
-    for (CardItem* card : Views(change.New)) {
-        Tweens::Fade(card->GetNode(), 1, 0.3f);
-        LandInStock(*card);
+    batchFlight = StartInLevel(AddCardToStockPileAnim(Views(change.New)));
+    for (CardItem* card : Views(change.New)) _Flights[card] = batchFlight;
+}
+
+// A card that stands for all of them shows up, and deals them into the fan of the stock.
+Routine TriPeaksGame::AddCardToStockPileAnim(Pile cards) {
+    constexpr float appear = 0.3f, next = 0.15f, flight = 0.5f;
+    auto data = std::make_shared<CardData>();
+    data->CardType = CardType::Add;
+    data->Category = CardCategory::Stock;
+    data->IsShow = true;
+    data->NodeParams = {static_cast<int>(cards.size())};
+    CardItem& dealer = GenerateCard(data, *addStockCardAnimContainer);
+    Node& from = dealer.GetNode();
+    from.SetLocalScale(0);
+    ExpectLanding(2 * appear + static_cast<float>(cards.size()) * next + flight);
+    co_await Seconds(appear);
+    co_await Tweens::Scale(from, 1, appear).SetEase(Ease::OutBack);
+    co_await Seconds(0.1f);
+
+    CommHelper::PlayAudio(ResPath::UseAddFiveCardsAudio);
+    int left = static_cast<int>(cards.size());
+    for (CardItem* card : cards) {
+        dealer.ShowAddsLeft(--left);
+        Tweens::Kill(from);
+        from.SetLocalPosition({0, 30});
+        Tweens::MoveLocal(from, {}, next);
+        if (_Flights.contains(card)) DealIntoStock(*card, from, flight);
+        co_await Seconds(next);
     }
+    Tweens::Scale(from, 0, appear).SetEase(Ease::InBack);
+    co_await Seconds(flight);
+    ReturnCard(dealer);
+}
+
+void TriPeaksGame::DealIntoStock(CardItem& card, const Node& from, float flight) {
+    Node& node = card.GetNode();
+    card.CG().alpha = 1;
+    node.SetWorldPosition(from.WorldPosition());
+    node.SetLocalEuler({0, 0, 180});
+    Tweens::Spin(node, {0, 0, -180}, flight).SetEase(Ease::OutSine);
+    Tweens::JumpLocal(node, {card.Data->Position[0], 0}, 35, 1, flight)
+        .SetEase(Ease::OutSine)
+        .OnComplete([this, &card] { LandInStock(card); });
+}
+
+// ---- three cards for an ad
+
+void TriPeaksGame::AddThreeCards() {
+    const auto closed = [this, level = _Level](const std::optional<RewardInfo>& reward) {
+        if (!reward || !level || !IsPlaying()) return;
+        ++CurrentLevel().SaveData->WatchAdTimes;
+        ExtensionMethod::ReportRewardEvent(LogTag(), {{reward->RewardType, reward->RewardQuantity}},
+                                           reward->RewardType, "免费三张牌");
+        AfterUseTool(RewardType::ThreeCards, 0);
+        Show(_Table->AddStockCards(reward->RewardQuantity));
+    };
+    CommHelper::WatchRewardAd(PageId::GamePage, RewardType::ThreeCards, 3, closed);
 }
 
 }  // namespace Game

@@ -6,6 +6,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
+#include "game/data/user_info.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/controls/question_continue_game_popup.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
@@ -16,10 +17,19 @@ void TriPeaksGame::EndLevel() {
     ShowRightButtons(false);
     PopupManager::Instance().Enqueue(
         PageId::QuestionContinueGamePopup,
-        [this](bool cancelled, const PageData&) {
-            if (cancelled) GameOver(GameOverReason::Cancel);
+        [this](bool cancelled, const PageData& answer) {
+            if (cancelled) return void(GameOver(GameOverReason::Cancel));
+            if (answer.Holds<ContinueAnswer>() && answer.As<ContinueAnswer>().WatchedAd) UseWonWildCard();
         },
         ContinueQuestion{_CollectedCoins, CurrentLevel().TargetCount()});
+}
+
+// The ad has paid with a free wild card. Where none can be played, the player keeps it.
+void TriPeaksGame::UseWonWildCard() {
+    ++CurrentLevel().SaveData->WatchAdTimes;
+    if (!IsPlaying() || !_Table->CanUseWild()) return;
+    UserInfo::Instance().AddFreeTool(RewardType::WildCard, -1);
+    UseWildCard(0);
 }
 
 Routine TriPeaksGame::GameOverAnim(bool success) {

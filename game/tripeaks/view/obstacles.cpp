@@ -88,6 +88,7 @@ Routine TriPeaksGame::CountSeconds() {
     while (IsPlaying()) {
         co_await Seconds(1);
         if (!IsPlaying()) co_return;
+        if (IsGuiding()) continue;
         if (const Changes changes = _Table->PassSecond(); !changes.empty()) Show(changes);
     }
 }

@@ -20,6 +20,7 @@ bool TriPeaksGame::CanPlay(const CardItem& card) const {
 void TriPeaksGame::ClickDeskCard(CardItem& card) {
     if (!IsPlaying()) return;
     ShowRightButtons(false);
+    if (IsHeldBack(card)) return ShowHeldBack();
     if (CanPlay(card)) return Show(_Table->Play(card.Data));
     CommHelper::PlayAudio(ResPath::ClickWrong);
     card.Shake();

@@ -65,6 +65,13 @@ void TriPeaksGame::ReturnCard(CardItem& card) {
     ObjPool::BackToPool(card.GetNode());
 }
 
+void TriPeaksGame::StopFlight(const CardItem& card) {
+    const auto flight = _Flights.find(&card);
+    if (flight == _Flights.end()) return;
+    flight->second.Stop();
+    _Flights.erase(flight);
+}
+
 void TriPeaksGame::SettleUp() {
     AddCollectedCoins(std::exchange(_CoinsInFlight, 0));
     for (const std::string& type : std::exchange(_Boosters, {})) GiveBack(type);
@@ -76,6 +83,7 @@ void TriPeaksGame::BackToPool() {
     GameTime::SetScale(1);
     _Level = Scene::Current().Create("level", GetNode()).Add<UIBaseBehaviour>();
     _FlightsEnd = 0;
+    ResetGuideDicStatus();
     if (!_CardPool) return;
     for (Node* card : _CardPool->GetUsingObjects()) ReturnCard(*card->Get<CardItem>());
     for (auto& [cardType, pool] : _ParticlePools) pool.BackToPool();
@@ -90,8 +98,8 @@ RoutineHandle TriPeaksGame::StartInLevel(Routine routine) {
     return Routines::Start(std::move(routine), nullptr, _Level.Get());
 }
 
-void TriPeaksGame::DelayInLevel(float seconds, std::function<void()> action) {
-    Tweens::Call(_Level->GetNode(), seconds, std::move(action));
+Tween TriPeaksGame::DelayInLevel(float seconds, std::function<void()> action) {
+    return Tweens::Call(_Level->GetNode(), seconds, std::move(action));
 }
 
 }  // namespace Game

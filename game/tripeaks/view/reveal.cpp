@@ -1,5 +1,6 @@
 // Cards that become free turn up, and what their kinds do then.
 
+#include "framework/core/extension_helper.h"
 #include "framework/core/log.h"
 #include "game/data/comm_helper.h"
 #include "game/data/res_path.h"
@@ -19,7 +20,9 @@ void TriPeaksGame::ShowChange(const Freed& change) {
 void TriPeaksGame::TurnOver(CardItem& card) {
     constexpr float halfTurn = 0.175f;
     Node& node = card.GetNode();
-    const Vec3 scale = node.LocalScale();
+    // Not the present one: it may be turning already.
+    const Vec3 scale = card.Data->Category == CardCategory::Desk ? ExtensionHelper::ToVector(card.Data->Scale)
+                                                                 : Vec3{1, 1, 1};
     TweenSequence turn = Tweens::Sequence(node);
     turn.Append(Tweens::Scale(node, {0, scale.y * 1.06f, 1}, halfTurn).SetEase(Ease::Linear));
     turn.AppendCallback([&card] { card.RenewUI(); });

@@ -7,7 +7,9 @@ namespace Game {
 
 namespace {
 
-constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, ToolCardTurns = 0.5f, NextCut = 1;
+constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, NextCut = 1;
+// The tool card that clears open cards: when it has turned up, and when it takes them.
+constexpr float ToolCardTurns = 0.5f, ToolCardSweeps = 2.4f;
 
 // The card of the desk that a change is about, and what leaves with it.
 Cards DeskCards(const Change& change) {
@@ -46,14 +48,28 @@ float Hides(const Change& change) {
 
 }  // namespace
 
-// What lies under a card that leaves slowly waits for it.
 void TriPeaksGame::Show(const Changes& changes) {
     AnnounceStockCards(changes);
+    for (const Change& change : changes)
+        if (const auto* cleared = std::get_if<Cleared>(&change)) Earn(*cleared);
+    ShowHeldBack();
+    ShowInTurn(changes);
+}
+
+// What lies under a card that leaves slowly waits for it.
+void TriPeaksGame::ShowInTurn(const Changes& changes) {
     std::map<int, float> uncovered;  // by serial number: the second in which it comes to light
     float begin = 0, at = 0, cut = 0;
-    for (const Change& change : changes) {
-        if (const auto* cleared = std::get_if<Cleared>(&change)) Earn(*cleared);
-        if (std::holds_alternative<RemoveCardsUsed>(change)) begin += ToolCardTurns;
+    for (auto next = changes.begin(); next != changes.end();) {
+        const Change& change = *next++;
+        if (const auto* freed = std::get_if<Freed>(&change);
+            freed && IsExplainedFirst(*freed, next == changes.end() ? nullptr : &*next)) {
+            _HeldBack->Rest.assign(next, changes.end());
+            for (const Change& later : _HeldBack->Rest)
+                for (const CardDataPtr& card : DeskCards(later)) ViewOf(card).SetWaits(true);
+            break;
+        }
+        if (std::holds_alternative<RemoveCardsUsed>(change)) at = ToolCardTurns, begin = ToolCardSweeps;
         if (IsCut(change)) begin = std::exchange(cut, cut + NextCut);
         const Cards cards = DeskCards(change);
         if (!cards.empty()) {
@@ -84,6 +100,15 @@ void TriPeaksGame::Show(const Changes& changes) {
     RefreshTable();
 }
 
+// The player has read what the card does, or goes on without.
+void TriPeaksGame::ShowHeldBack() {
+    if (!_HeldBack) return;
+    const Changes changes = std::exchange(_HeldBack, {})->Rest;
+    for (const Change& change : changes)
+        for (const CardDataPtr& card : DeskCards(change)) ViewOf(card).SetWaits(false);
+    ShowInTurn(changes);
+}
+
 // What may be touched now, and the signs that say so.
 void TriPeaksGame::RefreshTable() {
     if (!IsPlaying()) return;
@@ -92,9 +117,13 @@ void TriPeaksGame::RefreshTable() {
         card->SetInteractable(card->IsAvailable());
         card->AnimArrow(isWild && CanPlay(*card));
     }
+    if (_HeldBack) _HeldBack->Card->SetInteractable(true);
     starProgressWidget->SetProgress(_Table->StarProgress());
     FollowCards();
+    ShowBackToolButton();
     ShowBottomButtons();
+    NextGuide();
+    FirstLevelTip();
 }
 
 void TriPeaksGame::Win() {

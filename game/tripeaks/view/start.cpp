@@ -44,6 +44,7 @@ Routine TriPeaksGame::GameStartAnim() {
     GameTime::SetScale(1);
     StartInLevel(CountSeconds());
     SetUIsInteratable(true);
+    CheckGuid();
 }
 
 // Who has seen enough of what only can be watched touches the table.

@@ -1,19 +1,10 @@
 // The stock lies as a fan; its top card is drawn onto the waste.
 
-#include "framework/core/log.h"
 #include "game/data/comm_helper.h"
 #include "game/data/res_path.h"
-#include "game/data/user_info.h"
-#include "game/modes/game_ex.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {
-
-namespace {
-
-constexpr int FirstLevelWithBottomButtons = 3;
-
-}  // namespace
 
 // Whichever card of the fan is touched, the top one is drawn.
 void TriPeaksGame::ClickStockCard() {
@@ -22,13 +13,16 @@ void TriPeaksGame::ClickStockCard() {
         CommHelper::PlayAudio(ResPath::ClickWrong);
         return ViewOf(_Table->Waste().back()).Shake();
     }
-    if (streakProgressWidget->Current() > 0) streakProgressWidget->AnimStreakShake();
-    const Cards missed = _Table->PlayableCards();
+    const bool keepsCombo = _Table->Stock().back()->CardType == CardType::RemoveCards;
+    if (!keepsCombo && streakProgressWidget->Current() > 0) streakProgressWidget->AnimStreakShake();
+    Cards missed = _Table->PlayableCards();
+    std::erase_if(missed, [this](const CardDataPtr& card) { return ViewOf(card).Waits(); });
     const Changes changes = _Table->Draw();
-    SetComboNum(_Table->Combo());
-    if (_Table->CurrentStreak().Numbers.empty()) streakProgressWidget->Clear();
+    if (!keepsCombo) SetComboNum(0);
+    if (!keepsCombo) streakProgressWidget->Clear();
     if (!missed.empty()) MissEliminateCards(missed);
     Show(changes);
+    if (!missed.empty()) UseBackToolGuide();
 }
 
 void TriPeaksGame::ShowChange(const Drawn& change) {
@@ -39,10 +33,11 @@ void TriPeaksGame::ShowChange(const Drawn& change) {
     UpdateStockCardsPosition(0.2f);
 }
 
-// Shows what could have been played instead.
+// Shows what could have been played instead, and how to go back to it.
 void TriPeaksGame::MissEliminateCards(const Cards& missed) {
     CommHelper::PlayAudio(ResPath::MissEliminateCard);
     for (CardItem* card : Views(missed)) card->Shake();
+    if (backTool->ActiviSelf()) ShakeContainer(backTool->GetNode());
 }
 
 // ---- the fan
@@ -56,13 +51,17 @@ void TriPeaksGame::UpdateStockCardsPosition(float animTime) {
     int index = 0;
     for (CardItem* card : StockNodes()) {
         const Vec3 place{StockX(index), 0};
-        card->Data->Position = {place.x, 0, 0};
         Node& node = card->GetNode();
+        const bool isOnItsWay = card->Data->Position[0] == place.x && Tweens::Any(node);
+        card->Data->Position = {place.x, 0, 0};
         if (!card->Waits()) {
             node.SetSiblingIndex(index);
-            if (node.LocalPosition() != place) {
+            if (!isOnItsWay && node.LocalPosition() != place) {
                 Tweens::Kill(node);
                 node.SetLocalEuler({});
+                node.SetLocalScale(1);
+                node.sortOrder.reset();
+                card->RenewUI();
                 Tweens::MoveLocal(node, place, animTime);
             }
         }
@@ -74,6 +73,8 @@ void TriPeaksGame::UpdateStockCardsPosition(float animTime) {
 void TriPeaksGame::LandInStock(CardItem& card) {
     _Flights.erase(&card);
     card.SetWaits(false);
+    card.CG().alpha = 1;
+    Tweens::Kill(card.GetNode());
     card.GetNode().SetParent(*stockContainer, Node::Keep::World);
     card.RenewUI();
     UpdateStockCardsPosition(0.3f);
@@ -92,24 +93,6 @@ void TriPeaksGame::StockAddToWastePileAnim(CardItem& card, float animTime) {
     turn.AppendCallback([this, &card] { LandOnWaste(card); });
     card.Lift(animTime);
     ExpectLanding(animTime);
-}
-
-// ---- when it is used up
-
-void TriPeaksGame::ShowBottomButtons() {
-    if (_Table->IsWon() || !_Table->Stock().empty()) return HideBottomButtons();
-    if (UserInfo::Instance().Level() < FirstLevelWithBottomButtons || endLevel->ActiviSelf()) return;
-    Node& node = endLevel->GetNode();
-    Tweens::Kill(node);
-    endLevel->CG().alpha = 0;
-    node.SetActive(true);
-    node.SetAnchoredPosition({0, -60});
-    Tweens::Fade(node, 1, 0.6f).SetDelay(1);
-    Tweens::MoveAnchored(node, {}, 0.6f).SetDelay(1).SetEase(Ease::OutSine);
-}
-
-void TriPeaksGame::HideBottomButtons() {
-    endLevel->GetNode().SetActive(false);
 }
 
 }  // namespace Game

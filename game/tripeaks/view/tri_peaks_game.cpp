@@ -38,6 +38,7 @@ void TriPeaksGame::InitialController() {
     _RopePool.emplace(ropeTemplate, 0, &*poolsContainer);
     _SplitPool.emplace(splitCardTemplate, 0, &*poolsContainer);
 
+    InitialTools();
     endLevel->AddListener([this] { EndLevel(); });
     quitButton->AddListener([this] { EndLevel(); });
     cardsButton->AddListener([this] {
@@ -57,11 +58,13 @@ void TriPeaksGame::InitialController() {
     messages.AddListener(MessageId::ChangeCardSkin, [game = Handle<TriPeaksGame>(this)](const Args&) {
         for (const auto& [data, card] : game->_Views) card->RenewUI();
     });
-}
-
-// The tools come with their own issue; their places wait in the template.
-std::vector<ToolButton*> TriPeaksGame::GetToolButtons() {
-    return {};
+    // However a guide has closed, the level goes on.
+    PopupManager::Instance().AfterAllClose += [game = Handle<TriPeaksGame>(this)] {
+        if (!game || !game->IsPlaying()) return;
+        game->ShowHeldBack();
+        game->NextGuide();
+        game->FirstLevelTip();
+    };
 }
 
 void TriPeaksGame::BeforeShow() {
@@ -92,7 +95,7 @@ void TriPeaksGame::Run() {
     const int level = UserInfo::Instance().Level();
     menuButton->SetActive(level > 1, false);
     streakProgressWidget->GetNode().SetActive(level >= ShowStreakMinLevel);
-    HideBottomButtons();
+    StartTools();
     ShowRightButtons(false);
     TakeBoosters();
     GenerateBoard();

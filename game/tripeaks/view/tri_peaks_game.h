@@ -3,13 +3,17 @@
 #include <deque>
 #include <map>
 #include <optional>
+#include <set>
 
+#include "engine/widgets/particles.h"
 #include "framework/core/obj_pool.h"
 #include "framework/ui/sound_button.h"
+#include "game/data/guid_parameters.h"
 #include "game/modes/game_base.h"
 #include "game/tripeaks/cards/card_item.h"
 #include "game/tripeaks/controls/star_progress_widget.h"
 #include "game/tripeaks/controls/streak_widget.h"
+#include "game/tripeaks/controls/tools.h"
 #include "game/tripeaks/rules/rewards.h"
 #include "game/tripeaks/rules/tri_peaks_table.h"
 
@@ -40,7 +44,6 @@ private:
     const char* LogTag() const override { return "TriPeaksGame"; }
 
     // ---- The level on the table (tri_peaks_game.cpp)
-    std::vector<ToolButton*> GetToolButtons() override;
     void Pause() override { ShowRightButtons(!rightButtonsBkg->ActiveSelf()); }
     void InitialController();
     void Run();
@@ -82,16 +85,19 @@ private:
     void PlayParticles(CardType cardType, const Node& at);
     static std::string GenerateId();
     void ReturnCard(CardItem& card);
+    void StopFlight(const CardItem& card);
     // Whatever is still to come to the player comes now.
     void SettleUp();
     // Clears the table: what was still under way is settled or forgotten.
     void BackToPool();
     // What runs for this level, and ends with it.
     RoutineHandle StartInLevel(Routine routine);
-    void DelayInLevel(float seconds, std::function<void()> action);
+    Tween DelayInLevel(float seconds, std::function<void()> action);
 
     // ---- What moves change is shown one after the other (show.cpp)
     void Show(const Changes& changes);
+    void ShowInTurn(const Changes& changes);
+    void ShowHeldBack();
     void RefreshTable();
     void Win();
 
@@ -145,8 +151,23 @@ private:
     void LandInStock(CardItem& card);
     void UpdateStockCardsPosition(float animTime);
     void StockAddToWastePileAnim(CardItem& card, float animTime);
+
+    // ---- The buttons around them (buttons.cpp)
+    std::vector<ToolButton*> GetToolButtons() override;
+    void InitialTools();
+    void StartTools();
+    void ShowBackToolButton();
     void ShowBottomButtons();
     void HideBottomButtons();
+    static bool SetButtonShown(YQButton& button, bool show);
+    static void ButtonAnimZoom(YQButton& button, bool show);
+    static void ButtonAnimFade(YQButton& button, bool show, float animTime, float delay);
+    static void AddCardBtnAnim(YQButton& button, bool show, float animTime);
+    bool IsOutOfMoves() const;
+    void CallForHelp();
+    Routine AnimHelpCalls();
+    void Beckon(YQButton& button);
+    void WildCardToolTip(bool show);
 
     // ---- Wide boards (scroll.cpp)
     float BoardX() const;
@@ -157,19 +178,55 @@ private:
     void ShowChange(const TurnedIntoStock& change);
     Routine DeskAddCardToStockPileAnim(CardItem* addCard, Pile cards, RoutineHandle before);
     void ShowChange(const StockAdded& change);
+    Routine AddCardToStockPileAnim(Pile cards);
+    void DealIntoStock(CardItem& card, const Node& from, float flight);
+    void AddThreeCards();
 
     // ---- Tools (use_tools.cpp)
+    void UseWildCard(int cost);
     void ShowChange(const WildPlayed& change);
     void ShowChange(const RemoveCardsUsed& change);
+    Routine UseRemoveCardsToolAnim();
 
     // ---- Undo (undo.cpp)
+    bool CanTakeBack() const;
     void UseBackTool();
-    void ShowWayBack(const TakenBack::Way& way);
-    void BackToDesk(CardItem& card);
+    void GiveBackTools(const TakenBack& answer);
+    void ShowWayBack(const TakenBack::Way& way, const Node* home, float delay);
+    void BackToDesk(CardItem& card, float delay);
+    void LandOnDesk(CardItem& card);
+    void SlideIn(CardItem& card);
     void BackToStock(CardItem& card);
+    void LeaveTable(CardItem& card, const Node* home);
+
+    // ---- Guides and hints (guides.cpp)
+    GuideType Convert(const CardData& card) const;  // the guide that explains it
+    bool GuideHasExecuted(GuideType kind) const { return _GuideStatusDic.contains(kind); }
+    void SetGuideDicStatus(GuideType kind) { _GuideStatusDic.insert(kind); }
+    void ResetGuideDicStatus();
+    bool HasGuide(GuideType kind) const;
+    bool LiesOpen(const CardData& card) const;
+    static bool IsGuiding();
+    void CheckGuid();
+    void NextGuide();
+    bool IsExplainedFirst(const Freed& freed, const Change* next);
+    bool IsHeldBack(const CardItem& card) const { return _HeldBack && _HeldBack->Card == &card; }
+    void Guide(CardItem& card, GuideType kind);
+    void Guide(GuidParameters parameters);
+    void FirstLevelGuide();
+    void ScrollLevelGuide();
+    void StreakGuide();
+    void UseStockCardGuide();
+    void Guide(const ToolButton& tool, GuidParameters parameters);
+    void UseWildGuide();
+    void UseBackToolGuide();
+    void UseAddCardGuide();
+    void FirstLevelTip();
+    Routine ShowFirstLevelTip();
 
     // ---- The end (end.cpp)
     void EndLevel();
+    void UseWonWildCard();
     Routine GameOverAnim(bool success) override;
     Routine ShowStockCoinAnim();
     Routine GameUIAnimOut();
@@ -183,7 +240,13 @@ private:
     // ---- Parts of the template
     Handle<Node> rightButtonsBkg;
     Handle<SoundButton> musicButton, soundButton;
-    Handle<YQButton> cardsButton, quitButton, endLevel;
+    Handle<YQButton> cardsButton, quitButton, endLevel, addThreeCard;
+    Handle<AddFiveCardsButton> addFiveCardsTool;
+    Handle<BackButton> backTool;
+    Handle<WildButton> wildTool;
+    Handle<Node> addStockCardAnimContainer, removeCardsPtcl;
+    Handle<Figure> removeCardsFigure;
+    Handle<Particles> removeCardsWind;
     Handle<Node> boardContent, ropeContainer, stockContainer, wasteContainer, flightContainer, poolsContainer;
     Prefab emptyCardTemplate, splitCardTemplate, ropeTemplate, imageTemplate, labelTemplate;
     struct CardProperty {
@@ -206,21 +269,34 @@ private:
     std::map<const CardItem*, RoutineHandle> _Flights;  // into the stock
     Handle<CardPropertyCloudLock> _CloudLock;
     int _CollectedCoins = 0, _CoinsInFlight = 0;  // credited, and to be credited
+    RoutineHandle addFlight, batchFlight, helpCalls;
+    Tween wildTip;
     int _GemsLanded = 0;
     std::deque<std::string> _Boosters;  // whose turn has not come yet
-    RoutineHandle addFlight;
-    double _FlightsEnd = 0;          // game time at which the last card will have landed
-    Handle<UIBaseBehaviour> _Level;  // see StartInLevel
+    double _FlightsEnd = 0;             // game time at which the last card will have landed
+    Handle<UIBaseBehaviour> _Level;     // see StartInLevel
+
+    std::set<GuideType> _GuideStatusDic;  // shown in this level
+    Cards _NewCards;                      // that wait for their guide
+    // What a card does by itself when it is freed, until its guide has closed.
+    struct HeldBack {
+        CardItem* Card;
+        GuideType Kind;
+        Changes Rest;
+    };
+    std::optional<HeldBack> _HeldBack;
+    RoutineHandle _FirstLevelTip;
 
     std::optional<ObjPool> _CardPool, _SplitPool, _RopePool, _ImagePool, _LabelPool;
     std::map<CardType, ObjPool> _PropertyPools, _ParticlePools;
     TEMPLATE_FIELDS(TriPeaksGame, GameBase, cardJumpTime, stockCardPadding, firstStockCardXPos,
                     rightButtonsBkg, musicButton, soundButton, cardsButton, quitButton, endLevel,
-                    boardContent, ropeContainer, stockContainer, wasteContainer, flightContainer,
-                    poolsContainer, emptyCardTemplate, splitCardTemplate, ropeTemplate, imageTemplate,
-                    labelTemplate, cardProperties, scrollLeft, gemContainer, comboContainer,
-                    activityTargetNum, comboText, comboSign, collectedGemIcons, streakProgressWidget,
-                    starProgressWidget)
+                    addThreeCard, addFiveCardsTool, backTool, wildTool, addStockCardAnimContainer,
+                    removeCardsPtcl, removeCardsFigure, removeCardsWind, boardContent, ropeContainer,
+                    stockContainer, wasteContainer, flightContainer, poolsContainer, emptyCardTemplate,
+                    splitCardTemplate, ropeTemplate, imageTemplate, labelTemplate, cardProperties, scrollLeft,
+                    gemContainer, comboContainer, activityTargetNum, comboText, comboSign, collectedGemIcons,
+                    streakProgressWidget, starProgressWidget)
 };
 
 }  // namespace Game

@@ -1,0 +1,197 @@
+// The buttons around stock and waste: the tools, and the way out when the stock is used up.
+
+#include <algorithm>
+
+#include "engine/widgets/effects.h"
+#include "game/data/comm_helper.h"
+#include "game/data/res_path.h"
+#include "game/data/user_info.h"
+#include "game/tripeaks/view/tri_peaks_game.h"
+
+namespace Game {
+
+namespace {
+
+constexpr int FirstLevelWithBottomButtons = 3, FirstLevelWithWildTool = 4;
+constexpr int CardsOfAPurchase = 5;
+constexpr float Below = -300;  // where the five cards wait, under the screen
+
+}  // namespace
+
+std::vector<ToolButton*> TriPeaksGame::GetToolButtons() {
+    return {&*addFiveCardsTool, &*backTool, &*wildTool};
+}
+
+// Whatever a tool costs is taken just before it acts. So it is asked first whether it can.
+void TriPeaksGame::InitialTools() {
+    const auto prepare = [this](ToolButton& tool, std::function<bool()> canAct,
+                                std::function<void(int)> act) {
+        tool.EnableUse = [this, canAct = std::move(canAct)] {
+            return IsPlaying() && CanvasGroup().interactable && canAct();
+        };
+        tool.SetActions(
+            [this, &tool](const std::string& type) {
+                tool.ShakeContainer(tool.GetNode());
+                LackOfCoinWhenUseTool(type);
+            },
+            [this, act = std::move(act)](const std::string& type, int cost) {
+                AfterUseTool(type, cost);
+                act(cost);
+            });
+    };
+    prepare(
+        *addFiveCardsTool, [this] { return _Table->Stock().empty(); },
+        [this](int) { Show(_Table->AddStockCards(CardsOfAPurchase)); });
+    prepare(
+        *backTool, [this] { return CanTakeBack(); }, [this](int) { UseBackTool(); });
+    prepare(
+        *wildTool, [this] { return _Table->CanUseWild(); }, [this](int cost) { UseWildCard(cost); });
+    addThreeCard->AddListener([this] { AddThreeCards(); });
+}
+
+void TriPeaksGame::StartTools() {
+    Tweens::Kill(*removeCardsPtcl);
+    removeCardsPtcl->SetActive(false);  // the last level may have been left while it swept
+    for (ToolButton* tool : _ToolButtons) tool->StartNew(GamePlay->CurrentActiveLevel);
+    for (YQButton* button :
+         std::initializer_list<YQButton*>{&*backTool, &*addThreeCard, &*addFiveCardsTool, &*endLevel})
+        button->SetActive(false, false);
+    const UserInfo& user = UserInfo::Instance();
+    wildTool->SetActive(user.Level() >= FirstLevelWithWildTool || user.HasGuid(GuideType::UseWild), false);
+}
+
+// ---- which of them are there
+
+void TriPeaksGame::ShowBackToolButton() {
+    const bool isFirstGame = CurrentLevel().LevelNumber() == 1 && !CurrentLevel().SaveData->Completed;
+    ButtonAnimZoom(*backTool, _Table->CanUndo() && !isFirstGame);
+}
+
+void TriPeaksGame::ShowBottomButtons() {
+    CallForHelp();
+    if (_Table->IsWon() || !_Table->Stock().empty()) return HideBottomButtons();
+    if (UserInfo::Instance().Level() < FirstLevelWithBottomButtons) return;
+    AddCardBtnAnim(*addFiveCardsTool, true, 0.4f);
+    ButtonAnimFade(*endLevel, true, 0.8f, 1);
+}
+
+void TriPeaksGame::HideBottomButtons() {
+    ButtonAnimFade(*endLevel, false, 0.3f, 0);
+    AddCardBtnAnim(*addFiveCardsTool, false, 0.4f);
+}
+
+// ---- how they come and go. One that goes takes no touches any more.
+
+bool TriPeaksGame::SetButtonShown(YQButton& button, bool show) {
+    const bool isShown = button.ActiviSelf() && button.Interactable();
+    button.SetInteractable(show);
+    if (isShown == show) return false;
+    Tweens::Kill(button.GetNode());
+    if (show) button.SetActive(true, false);
+    return true;
+}
+
+void TriPeaksGame::ButtonAnimZoom(YQButton& button, bool show) {
+    if (!SetButtonShown(button, show)) return;
+    Node& node = button.GetNode();
+    if (!show) {
+        Tweens::Scale(node, 0, 0.2f).OnComplete([&node] { node.SetActive(false); });
+        return;
+    }
+    node.SetLocalScale(0);
+    TweenSequence bounce = Tweens::Sequence(node);
+    for (const auto& [width, seconds] :
+         {std::pair{1.2f, 0.2f}, {0.8f, 0.2f}, {1.1f, 0.15f}, {0.9f, 0.15f}, {1.0f, 0.1f}})
+        bounce.Append(Tweens::Scale(node, {width, 2 - width, 1}, seconds));
+}
+
+void TriPeaksGame::ButtonAnimFade(YQButton& button, bool show, float animTime, float delay) {
+    if (!SetButtonShown(button, show)) return;
+    Node& node = button.GetNode();
+    if (!show) {
+        Tweens::Fade(node, 0, animTime);
+        Tweens::MoveAnchoredY(node, -100, animTime).SetEase(Ease::InSine).OnComplete([&node] {
+            node.SetActive(false);
+        });
+        return;
+    }
+    button.CG().alpha = 0;
+    node.SetLocalScale(1);
+    node.SetAnchoredPosition({node.AnchoredPosition().x, -60});
+    Tweens::Fade(node, 1, animTime).SetDelay(delay).SetEase(Ease::Linear);
+    Tweens::MoveAnchoredY(node, 0, animTime).SetDelay(delay).SetEase(Ease::OutSine);
+}
+
+void TriPeaksGame::AddCardBtnAnim(YQButton& button, bool show, float animTime) {
+    if (!SetButtonShown(button, show)) return;
+    Node& node = button.GetNode();
+    if (!show) {
+        Tweens::MoveAnchoredY(node, Below, animTime).SetEase(Ease::InBack, 1).OnComplete([&node] {
+            node.SetActive(false);
+        });
+        return;
+    }
+    node.SetLocalScale(1);
+    node.SetAnchoredPosition({node.AnchoredPosition().x, Below});
+    Tweens::MoveAnchoredY(node, 0, animTime).SetEase(Ease::OutBack, 1);
+}
+
+// ---- calling for attention
+
+bool TriPeaksGame::IsOutOfMoves() const {
+    return IsPlaying() && !_Table->IsWon() && _Table->Stock().empty() && _Table->PlayableCards().empty();
+}
+
+void TriPeaksGame::CallForHelp() {
+    constexpr int nearlyFull = 2;
+    const int missing = streakProgressWidget->Total() - streakProgressWidget->Current();
+    WildCardToolTip(streakProgressWidget->IsActive() && missing <= nearlyFull && !IsOutOfMoves());
+    if (!IsOutOfMoves())
+        helpCalls.Stop();
+    else if (helpCalls.Ended())
+        helpCalls = StartInLevel(AnimHelpCalls());
+}
+
+// Without a move left, whatever could still help hops in turn, and last the way out.
+Routine TriPeaksGame::AnimHelpCalls() {
+    constexpr float first = 1.8f, next = 0.3f, again = 3;
+    co_await Seconds(first);
+    for (;;) {
+        YQButton& wayOut = endLevel->ActiviSelf() ? *endLevel : *menuButton;
+        for (YQButton* button :
+             std::initializer_list<YQButton*>{&*addFiveCardsTool, &*wildTool, &*backTool, &wayOut}) {
+            if (!button->ActiviSelf() || !button->Interactable()) continue;
+            Beckon(*button);
+            co_await Seconds(next);
+        }
+        co_await Seconds(again);
+    }
+}
+
+void TriPeaksGame::Beckon(YQButton& button) {
+    Node& node = button.GetNode();
+    if (Tweens::Any(node)) return;
+    if (&button == &*wildTool) return wildTool->AnimUI(true);
+    TweenSequence hop = Tweens::Sequence(node);
+    for (const auto& [size, seconds] : {std::pair<Vec3, float>{{1.08f, 0.92f, 1}, 0.1f},
+                                        {{0.96f, 1.1f, 1}, 0.15f},
+                                        {{1.05f, 0.96f, 1}, 0.15f},
+                                        {{1, 1, 1}, 0.15f}})
+        hop.Append(Tweens::Scale(node, size, seconds));
+    if (auto* shine = node.Get<Shine>()) shine->Play();
+}
+
+// The wild card reminds of itself when a row is nearly full and nothing fits.
+void TriPeaksGame::WildCardToolTip(bool show) {
+    constexpr float delay = 1.5f;
+    wildTip.Kill();
+    if (!wildTool->ActiviSelf()) return;
+    if (!show || _Table->IsWon() || !_Table->PlayableCards().empty()) return wildTool->AnimUI(false);
+    wildTip = DelayInLevel(delay, [this] {
+        if (!IsPlaying() || !wildTool->ActiviSelf()) return;
+        CommHelper::PlayAudio(ResPath::WildCardTip);
+        wildTool->AnimUI(true);
+    });
+}
+
+}  // namespace Game

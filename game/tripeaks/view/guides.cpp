@@ -1,0 +1,256 @@
+// What a new player is shown: what to do next, and what cards of a new kind do.
+
+#include <algorithm>
+
+#include "framework/core/log.h"
+#include "framework/ui/pages/popup_manager.h"
+#include "game/data/extension_method.h"
+#include "game/data/page_id.h"
+#include "game/data/user_info.h"
+#include "game/tripeaks/view/tri_peaks_game.h"
+
+namespace Game {
+
+namespace {
+
+constexpr float Soon = 0.5f, Hesitation = 2;  // seconds
+constexpr int LevelsWithTips = 1;
+
+// These can't be answered with a touch of the card.
+bool IsOnlyRead(GuideType kind) {
+    return kind == GuideType::Key || kind == GuideType::Lock || kind == GuideType::Balloon ||
+           kind == GuideType::LockAndCloud;
+}
+
+// Room for what stands out over the card.
+float MarginY(GuideType kind) {
+    switch (kind) {
+        case GuideType::Obstacle:
+            return 10;
+        case GuideType::TimeBomb:
+        case GuideType::StepBomb:
+            return 30;
+        case GuideType::LockAndCloud:
+            return 60;
+        default:
+            return 0;
+    }
+}
+
+// What a card does by itself as soon as it lies free.
+bool HappensByItself(const Change& change) {
+    return std::holds_alternative<TurnedIntoStock>(change) || std::holds_alternative<Unlocked>(change) ||
+           std::holds_alternative<Decided>(change);
+}
+
+}  // namespace
+
+GuideType TriPeaksGame::Convert(const CardData& card) const {
+    if (card.CardType != CardType::Common) return static_cast<GuideType>(card.CardType);
+    if (_Table->Coins(card) > 0) return GuideType::CoinCard;
+    return _Table->Gems(card) > 0 ? GuideType::GemCard : GuideType::Common;
+}
+
+bool TriPeaksGame::HasGuide(GuideType kind) const {
+    const auto& kinds = CurrentLevel().Config.GuideTypeList;
+    return std::find(kinds.begin(), kinds.end(), kind) != kinds.end() && !GuideHasExecuted(kind);
+}
+
+bool TriPeaksGame::LiesOpen(const CardData& card) const {
+    return _Table->IsFree(card) && _Table->IsInView(card);
+}
+
+bool TriPeaksGame::IsGuiding() {
+    return PopupManager::Instance().CheckPopupInQueue(PageId::GuidPopup);
+}
+
+void TriPeaksGame::ResetGuideDicStatus() {
+    _GuideStatusDic.clear();
+    _NewCards.clear();
+    _HeldBack.reset();
+}
+
+// ---- when a guide is due
+
+// The level has been dealt. Who is told how to begin hears of cards only as they come.
+void TriPeaksGame::CheckGuid() {
+    _NewCards.clear();
+    for (const GuideType kind : CurrentLevel().Config.GuideTypeList) {
+        if (GuideHasExecuted(kind)) continue;
+        if (kind == GuideType::Scroll) return ScrollLevelGuide();
+        if (kind == GuideType::CollectCard) return FirstLevelGuide();
+        const Cards& desk = _Table->Desk();
+        const auto card = std::find_if(desk.rbegin(), desk.rend(), [&](const CardDataPtr& one) {
+            return Convert(*one) == kind && LiesOpen(*one);
+        });
+        if (card != desk.rend()) _NewCards.push_back(*card);
+    }
+    NextGuide();
+}
+
+// One at a time, so that each is still true when its turn comes.
+void TriPeaksGame::NextGuide() {
+    if (!IsPlaying() || !CanvasGroup().interactable || IsGuiding()) return;
+    if (_HeldBack) return Guide(*_HeldBack->Card, _HeldBack->Kind);
+    std::erase_if(_NewCards, [](const CardDataPtr& card) { return card->Category != CardCategory::Desk; });
+    const auto next = std::find_if(_NewCards.begin(), _NewCards.end(), [&](const CardDataPtr& card) {
+        return LiesOpen(*card) && !ViewOf(card).Waits();
+    });
+    if (next != _NewCards.end()) {
+        const CardDataPtr card = *next;
+        _NewCards.erase(next);
+        return Guide(ViewOf(card), Convert(*card));
+    }
+    UseAddCardGuide();
+    if (IsGuiding() || _Table->Combo() == 0) return;
+    StreakGuide();
+    if (IsGuiding() || !_Table->PlayableCards().empty()) return;
+    UseWildGuide();
+    if (!IsGuiding()) UseStockCardGuide();
+}
+
+// Answers whether the rest of the changes has to wait until the player knows what the freed card does.
+bool TriPeaksGame::IsExplainedFirst(const Freed& freed, const Change* next) {
+    const bool changesItself = next && HappensByItself(*next);
+    const GuideType kind =
+        changesItself && std::holds_alternative<Decided>(*next) ? GuideType::Random : Convert(*freed.Card);
+    if (!HasGuide(kind) || _Table->IsWon()) return false;
+    if (!changesItself) {
+        _NewCards.push_back(freed.Card);
+        return false;
+    }
+    if (!_Table->IsInView(*freed.Card)) return false;
+    _HeldBack = HeldBack{&ViewOf(freed.Card), kind, {}};
+    return true;
+}
+
+// ---- the guides
+
+void TriPeaksGame::Guide(CardItem& card, GuideType kind) {
+    const bool answers = IsHeldBack(card) || CanPlay(card);
+    ExtensionMethod::Guide({.GuideType = kind,
+                            .GuideTarget = card.GetNode(),
+                            .ShowBtn = IsOnlyRead(kind) || !answers,
+                            .ShowArrow = true,
+                            .Delay = cardJumpTime,
+                            .ExtraX = 5,
+                            .ExtraY = MarginY(kind)},
+                           true);
+}
+
+// Of what to do. Each is shown once a level.
+void TriPeaksGame::Guide(GuidParameters parameters) {
+    SetGuideDicStatus(parameters.GuideType);
+    ExtensionMethod::Guide(parameters, true, false);
+}
+
+void TriPeaksGame::FirstLevelGuide() {
+    SetGuideDicStatus(GuideType::CollectCard);
+    const Cards playable = _Table->PlayableCards();
+    if (playable.empty()) return;
+    Guide({.GuideType = GuideType::CollectCard,
+           .GuideTarget = ViewOf(playable.front()).GetNode(),
+           .ShowArrow = true,
+           .Delay = Soon,
+           .ExtraX = 5,
+           .ExtraY = 5});
+}
+
+void TriPeaksGame::ScrollLevelGuide() {
+    Guide({.GuideType = GuideType::Scroll,
+           .GuideTarget = scrollLeft,
+           .ShowBtn = true,
+           .Delay = Soon,
+           .ExtraX = 5,
+           .ExtraY = -16});
+}
+
+// One more card, and the row is full.
+void TriPeaksGame::StreakGuide() {
+    const StreakWidget& streak = *streakProgressWidget;
+    if (!HasGuide(GuideType::Streak) || !streak.IsActive() || streak.Total() != streak.Current() + 1) return;
+    Guide({.GuideType = GuideType::Streak,
+           .GuideTarget = streak.GetNode(),
+           .ShowBtn = true,
+           .Delay = Soon,
+           .ExtraX = 40});
+}
+
+void TriPeaksGame::UseStockCardGuide() {
+    if (!HasGuide(GuideType::UseStockCard) || !_Table->CanDraw()) return;
+    Guide({.GuideType = GuideType::UseStockCard,
+           .GuideTarget = ViewOf(_Table->Stock().back()).GetNode(),
+           .ShowArrow = true,
+           .Delay = cardJumpTime,
+           .ExtraX = 5,
+           .ExtraY = -5});
+}
+
+// Of a tool, which is there to be tried. The first use is a gift, and nobody is made to pay for another.
+void TriPeaksGame::Guide(const ToolButton& tool, GuidParameters parameters) {
+    UserInfo& user = UserInfo::Instance();
+    const std::string type = tool.ToolType();
+    if (!user.HasGuid(parameters.GuideType) && user.GetFreeToolTimes(type) == 0) {
+        user.AddFreeTool(type, 1);
+        ExtensionMethod::ReportRewardEvent(LogTag(), {{type, 1}}, EnumName(parameters.GuideType),
+                                           "新手引导奖励");
+    }
+    parameters.ShowArrow = true;
+    parameters.ShowBtn = user.GetFreeToolTimes(type) == 0;
+    ExtensionMethod::Guide(parameters, true);
+}
+
+void TriPeaksGame::UseWildGuide() {
+    if (!HasGuide(GuideType::UseWild) || !_Table->CanUseWild()) return;
+    SetGuideDicStatus(GuideType::UseWild);
+    ButtonAnimZoom(*wildTool, true);
+    Guide(*wildTool, {.GuideType = GuideType::UseWild,
+                      .GuideTarget = wildTool->GetNode(),
+                      .Delay = cardJumpTime,
+                      .ExtraX = 12,
+                      .ExtraY = 25});
+}
+
+// A card was drawn although another one fitted.
+void TriPeaksGame::UseBackToolGuide() {
+    const auto& kinds = CurrentLevel().Config.GuideTypeList;
+    const bool isForced = std::find(kinds.begin(), kinds.end(), GuideType::Back) != kinds.end();
+    if (isForced) Log::Debug(LogTag(), "强制使用回退道具的新手引导");
+    if (!IsPlaying() || !backTool->ActiviSelf()) return;
+    if (!isForced && UserInfo::Instance().HasGuid(GuideType::Back)) return;
+    Guide(*backTool, {.GuideType = GuideType::Back,
+                      .ShapeType = GuideShapeType::Circle,
+                      .GuideTarget = backTool->GetNode(),
+                      .Delay = Soon,
+                      .ExtraR = 4});
+}
+
+void TriPeaksGame::UseAddCardGuide() {
+    if (!IsOutOfMoves() || !_Flights.empty() || !addFiveCardsTool->ActiviSelf() ||
+        UserInfo::Instance().HasGuid(GuideType::UseAddFive))
+        return;
+    Guide(*addFiveCardsTool, {.GuideType = GuideType::UseAddFive,
+                              .GuideTarget = addFiveCardsTool->GetNode(),
+                              .Delay = Soon,
+                              .ExtraX = 5,
+                              .ExtraY = 5});
+}
+
+// ---- hints
+
+// A beginner who hesitates sees arrows over all that can be done.
+void TriPeaksGame::FirstLevelTip() {
+    _FirstLevelTip.Stop();
+    if (UserInfo::Instance().Level() > LevelsWithTips) return;
+    _FirstLevelTip = StartInLevel(ShowFirstLevelTip());
+}
+
+Routine TriPeaksGame::ShowFirstLevelTip() {
+    co_await Seconds(Hesitation);
+    if (!IsPlaying() || IsGuiding()) co_return;
+    const Pile playable = Views(_Table->PlayableCards());
+    for (CardItem* card : playable) card->AnimArrow(true);
+    if (playable.empty() && _Table->CanDraw()) ViewOf(_Table->Stock().back()).AnimArrow(true);
+}
+
+}  // namespace Game
