@@ -29,17 +29,22 @@ TEST_F(Levels, KeepTheLaws) {
 
 // Whoever knows the plan of a deal always wins; others win about as often as the designer wants.
 TEST_F(Levels, PlayAsPlanned) {
-    float careful = 0, careless = 0, planned = 0;
+    float ordinary = 0, careless = 0, planned = 0;
+    Score close;
     for (const LevelPlan& plan : ReadPlan(resources / "level_plan.txt")) {
         const Trial trial = TryLevel(ReadLevel(plan.number, resources), StreaksOf(plan.number, resources), 1);
         EXPECT_EQ(trial.intended.won, trial.intended.played) << "level " << plan.number;
-        EXPECT_NEAR(trial.careful.Rate(), plan.winRate, 0.16f) << "level " << plan.number;
-        careful += trial.careful.Rate();
+        EXPECT_NEAR(trial.ordinary.Rate(), plan.winRate, 0.16f) << "level " << plan.number;
+        EXPECT_GE(plan.winRate, 0.55f) << "level " << plan.number;
+        ordinary += trial.ordinary.Rate();
+        close.won += trial.close.won;
+        close.played += trial.close.played;
         careless += trial.careless.Rate();
         planned += plan.winRate;
     }
-    EXPECT_NEAR(careful / planned, 1, 0.03f);
-    EXPECT_LT(careless, careful * 0.8f);
+    EXPECT_NEAR(ordinary / planned, 1, 0.03f);
+    EXPECT_LT(careless, ordinary * 0.9f);
+    EXPECT_GT(close.Rate(), 0.6f) << "who loses should have come close";
 }
 
 TEST_F(Levels, TheFirstCanBeWonFromEveryPosition) {

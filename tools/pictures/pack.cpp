@@ -14,7 +14,7 @@ namespace {
 namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
-constexpr int side = 2048, tallest = 4096;
+constexpr int usualWidth = 2048, largestSide = 4096;
 // Round each drawing, filled with its own edge: smaller copies of the atlas mix neighbouring pixels.
 constexpr int gutter = 8;
 
@@ -25,21 +25,21 @@ struct Place {
 
 struct Atlas {
     std::vector<Place> places;
-    int width = side, height = 0;
+    int width = 0, height = 0;
 };
 
 // In rows; a drawing goes into the first that has room, the highest first.
-Atlas LayOut(std::vector<const Drawing*> drawings) {
+Atlas LayOut(std::vector<const Drawing*> drawings, int atlasWidth = usualWidth) {
     std::stable_sort(drawings.begin(), drawings.end(),
                      [](const Drawing* a, const Drawing* b) { return a->height > b->height; });
     struct Row {
         int y, used;
     };
     std::vector<Row> rows;
-    Atlas atlas;
+    Atlas atlas{{}, atlasWidth};
     for (const Drawing* drawing : drawings) {
         const int width = (drawing->width + 2 * gutter + 7) / 8 * 8;
-        auto row = std::ranges::find_if(rows, [&](const Row& row) { return row.used + width <= side; });
+        auto row = std::ranges::find_if(rows, [&](const Row& row) { return row.used + width <= atlasWidth; });
         if (row == rows.end()) {
             row = rows.insert(row, {atlas.height, 0});
             atlas.height += (drawing->height + 2 * gutter + 7) / 8 * 8;
@@ -47,7 +47,7 @@ Atlas LayOut(std::vector<const Drawing*> drawings) {
         atlas.places.push_back({drawing, row->used + gutter, row->y + gutter});
         row->used += width;
     }
-    return atlas;
+    return atlas.height > largestSide && atlasWidth < largestSide ? LayOut(drawings, largestSide) : atlas;
 }
 
 // Neighbours in a group are drawn together, so they go into the same atlas.
@@ -57,7 +57,7 @@ std::vector<Atlas> LayOutAll(const std::vector<Drawing>& drawings) {
     for (const Drawing& drawing : drawings) {
         if (drawing.ownFile) continue;
         group.push_back(&drawing);
-        if (group.front()->group == drawing.group && LayOut(group).height <= tallest) continue;
+        if (group.front()->group == drawing.group && LayOut(group).height <= largestSide) continue;
         group.pop_back();
         atlases.push_back(LayOut(group));
         group = {&drawing};

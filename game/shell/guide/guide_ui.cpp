@@ -11,7 +11,7 @@ COMPONENT(GuideUI)
 
 namespace {
 constexpr float ButtonRoom = 100, Distance = 120;
-constexpr float FadeTime = 0.3f, SlowFadeTime = 0.5f;
+constexpr float TipFade = 0.3f, SlowTipFade = 0.5f;
 }  // namespace
 
 void GuideWidget::Init() {
@@ -79,23 +79,23 @@ void GuideUI::ShowCommonMsg(const std::string& msg, bool showButton, const Actio
 
 void GuideUI::FirstLevelGuid(bool isShow, const std::string& text, Vec3 pos, bool showAnim, float delay) {
     if (!isShow) return HideCommonMsg();
-    ShowCommonMsg(text, false, nullptr, pos, delay, showAnim ? SlowFadeTime : 0);
+    ShowCommonMsg(text, false, nullptr, pos, delay, showAnim ? SlowTipFade : 0);
 }
 
 void GuideUI::ShowShuffleToolGuid(bool isShow, const Action& clickAction, float delay) {
-    ShowTip(shuffleToolGuid, isShow, clickAction, delay, SlowFadeTime);
+    ShowTip(shuffleToolGuid, isShow, clickAction, delay, SlowTipFade);
 }
 
 void GuideUI::ShowBonusWordGuide(bool isShow, const Action& clickAction) {
-    ShowTip(bonusWordGuid, isShow, clickAction, 0, FadeTime);
+    ShowTip(bonusWordGuid, isShow, clickAction, 0, TipFade);
 }
 
 void GuideUI::ShowWatchAdGuide(bool isShow, const Action& clickAction) {
-    ShowTip(watchAdGuid, isShow, clickAction, 0, FadeTime);
+    ShowTip(watchAdGuid, isShow, clickAction, 0, TipFade);
 }
 
 void GuideUI::ShowRemoveAdGuide(bool isShow, const Action& clickAction) {
-    ShowTip(removeAdGuid, isShow, clickAction, 0, FadeTime);
+    ShowTip(removeAdGuid, isShow, clickAction, 0, TipFade);
 }
 
 void GuideUI::ShowTip(const Tip& tip, bool isShow, const Action& clickAction, float delay,

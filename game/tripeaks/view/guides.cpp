@@ -94,7 +94,7 @@ void TriPeaksGame::NextGuide() {
     if (_HeldBack) return Guide(*_HeldBack->Card, _HeldBack->Kind);
     std::erase_if(_NewCards, [](const CardDataPtr& card) { return card->Category != CardCategory::Desk; });
     const auto next = std::find_if(_NewCards.begin(), _NewCards.end(), [&](const CardDataPtr& card) {
-        return LiesOpen(*card) && !ViewOf(card).Waits();
+        return HasGuide(Convert(*card)) && LiesOpen(*card) && !ViewOf(card).Waits();
     });
     if (next != _NewCards.end()) {
         const CardDataPtr card = *next;
@@ -126,7 +126,9 @@ bool TriPeaksGame::IsExplainedFirst(const Freed& freed, const Change* next) {
 
 // ---- the guides
 
+// One card speaks for all of its kind.
 void TriPeaksGame::Guide(CardItem& card, GuideType kind) {
+    SetGuideDicStatus(kind);
     const bool answers = IsHeldBack(card) || CanPlay(card);
     ExtensionMethod::Guide({.GuideType = kind,
                             .GuideTarget = card.GetNode(),
