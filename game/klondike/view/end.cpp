@@ -16,7 +16,7 @@
 #include "game/data/user_info.h"
 #include "game/klondike/controls/klondike_quit_popup.h"
 #include "game/klondike/view/klondike_game.h"
-#include "game/rewards/collect_reward_popup.h"
+#include "game/rewards/collect_reward_context.h"
 
 namespace Game {
 
@@ -115,13 +115,10 @@ void KlondikeGame::AfterOver(const LevelCompletedData& data) {
     ScreenManager::Instance().Open(PageId::HomePage);
     if (data.RewardCoins <= 0) return;
     const bool hasWatched = UserInfo::Instance().TodayData.WatchRewardAdTimes > 0;
-    CollectRewardPopup::Collect({.Title = "Klondike Reward",
-                                 .RewardType = RewardType::Coin,
-                                 .RewardQuantity = data.RewardCoins,
-                                 .WatchAdCoins = !data.IsSucess ? ConfigHelper::WatchAdRewardCoins
-                                                 : hasWatched   ? 1200
-                                                                : 1800,
-                                 .Remark = "玩Klondike"});
+    auto reward = std::make_shared<CollectRewardContext>("Klondike Reward", RewardType::Coin,
+                                                         data.RewardCoins, "玩Klondike");
+    reward->WatchAdCoins = !data.IsSucess ? ConfigHelper::WatchAdRewardCoins : hasWatched ? 1200 : 1800;
+    PopupManager::Instance().Insert(PageId::CollectRewardPopup, reward);
 }
 
 // Who closes the window in the middle of a game leaves it as well.
