@@ -193,16 +193,8 @@ TEST(TriPeaksTools, TheFanOpensBeforeItIsTakenBack) {
 
 // A timed activity gives the first wild card of every level, none to keep.
 TEST(TriPeaksTools, AWildCardOfAnActivityGoesBackToIt) {
-    struct WildActivity final : IGameActivities {
-        bool HasStart(GameActivityCategory category) override {
-            return category == GameActivityCategory::WildActivity;
-        }
-        const ActivityParameter* GetActivity(GameActivityCategory) override { return &parameter; }
-        ActivityParameter parameter{.HasStart = true, .BeginTime = {}, .EndTime = DateTime(2030, 1, 1)};
-    };
-    static WildActivity activity;
-    IGameActivities::Use(activity);
     HeadlessTable table;
+    IGameActivities::Current().StartActivity(GameActivityCategory::WildActivity, 60);
     Deal(table, SmallLevel({CardType::Common}));
     UserInfo& user = UserInfo::Instance();
     user.AddFreeTool(RewardType::WildCard, 1 - user.GetFreeToolTimes(RewardType::WildCard));
@@ -215,8 +207,6 @@ TEST(TriPeaksTools, AWildCardOfAnActivityGoesBackToIt) {
         EXPECT_EQ(table.Game().WasteNodes().size(), 1);
         EXPECT_EQ(user.GetFreeToolTimes(RewardType::WildCard), 1);
     }
-    static IGameActivities none;
-    IGameActivities::Use(none);
 }
 
 // The second card of a pair counts at once, but nobody plays on it before it has set off.
