@@ -7,7 +7,7 @@ namespace Game {
 
 namespace {
 
-constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, NextCut = 1;
+constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 1.7f, NextCut = 1;
 // The tool card that clears open cards: when it has turned up, and when it takes them.
 constexpr float ToolCardTurns = 0.5f, ToolCardSweeps = 2.4f;
 

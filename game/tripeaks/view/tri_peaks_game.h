@@ -159,10 +159,6 @@ private:
     void ShowBackToolButton();
     void ShowBottomButtons();
     void HideBottomButtons();
-    static bool SetButtonShown(YQButton& button, bool show);
-    static void ButtonAnimZoom(YQButton& button, bool show);
-    static void ButtonAnimFade(YQButton& button, bool show, float animTime, float delay);
-    static void AddCardBtnAnim(YQButton& button, bool show, float animTime);
     bool IsOutOfMoves() const;
     void CallForHelp();
     Routine AnimHelpCalls();
