@@ -77,6 +77,7 @@ private:
     void CutCard(CardItem& card);
     void ShowChange(const StockGiven& change);
     void ShowChange(const MadeWild& change);
+    void ConjureWild(CardItem& card, Vec3 place);
 
     // ---- Views from pools (pools.cpp)
     CardItem& GenerateCard(const CardDataPtr& data, Node& parent, CardPropertyBase* cardProperty = nullptr);
@@ -97,6 +98,7 @@ private:
     // ---- What moves change is shown one after the other (show.cpp)
     void Show(const Changes& changes);
     void ShowInTurn(const Changes& changes);
+    void ShowAt(float seconds, const Change& change);
     void ShowHeldBack();
     void RefreshTable();
     void Win();
