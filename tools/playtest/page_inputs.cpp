@@ -5,6 +5,10 @@
 
 #include "framework/ui/pages/message_popups.h"
 #include "game/data/page_id.h"
+#include "game/data/page_inputs.h"
+#include "game/klondike/controls/get_klondike_tool_popup.h"
+#include "game/klondike/controls/klondike_quit_popup.h"
+#include "game/rewards/collect_reward_context.h"
 #include "game/shell/help/help_popups.h"
 #include "game/shell/home/top_message_popup.h"
 #include "game/shell/start_game/start_game_popup.h"
@@ -38,6 +42,17 @@ private:
     const Engine::ValueList& values;
 };
 
+// Pairs of type and quantity, then what a watched ad adds: ["Coin", 500, "Gem", 5, 200]
+CollectReward Payout(const Inputs& in) {
+    const size_t count = in.Texts().size();
+    Rewards rewards;
+    size_t at = 0;
+    for (; at + 1 < count; at += 2) rewards[in.Text(at)] = in.Number(at + 1);
+    const auto reward = std::make_shared<CollectRewardContext>("Playtest", rewards, "");
+    reward->WatchAdCoins = in.Number(at);
+    return reward;
+}
+
 // A page that needs an input gets a line here.
 const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> makers{
     {"MessagePopup",
@@ -56,9 +71,18 @@ const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> make
     {PageId::BoostersHelpPopup, [](const Inputs& in) { return BoostersHelpRequest{in.Texts()}; }},
     {PageId::StartGamePopup, [](const Inputs& in) { return StartGameRequest{.BoughtBooster = in.Text(0)}; }},
     {PageId::GamePage, [](const Inputs&) { return GameParameters{.Source = "Playtest"}; }},
+    {PageId::LotteryPopup, [](const Inputs& in) { return LotteryRequest{in.Number(0)}; }},
+    {PageId::CollectRewardPopup, Payout},
+    {PageId::RewardBoxCollectAnimPopup, Payout},
+    {PageId::RewardCollectAnimPopup, Payout},
     {PageId::QuestionContinueGamePopup,
      [](const Inputs& in) {
          return ContinueQuestion{in.Number(0), in.Number(1), in.Flag(2)};
+     }},
+    {PageId::KlondikeQuitPopup, [](const Inputs& in) { return KlondikeQuitQuestion{in.Number(0)}; }},
+    {PageId::GetKlondikeToolPopup,
+     [](const Inputs& in) {
+         return KlondikeToolOffer{in.Text(0), in.Number(1)};
      }},
 };
 

@@ -13,6 +13,7 @@
 #include "game/data/services/coins.h"
 #include "game/data/services/features.h"
 #include "game/data/user_info_ex.h"
+#include "game/rewards/reward_targets.h"
 #include "game/shell/boot/ui_controller.h"
 #include "game/shell/start_game/start_game_popup.h"
 
@@ -27,18 +28,19 @@ std::string HomePage::Id() const {
 // ---- opening
 
 void HomePage::BeforeFirstOpen() {
-    UIController& ui = *UIController::Instance();
-    ui.HomePlayBtnRect = playButton->RectT();
-    ui.HomeGemIconRect = diamonIconRect;
-    ui.HomeGemText = diamonText;
+    RewardTargets::HomePlayBtnRect = playButton->RectT();
+    RewardTargets::HomeGemIconRect = diamonIconRect;
+    RewardTargets::HomeGemText = diamonText;
 
     setingButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::SettingPopup); });
+    dailyRewardButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::DailyRewardPopup); });
     headImage->AddListener([] { PopupManager::Instance().Enqueue(PageId::EditProfilePopup); });
     playButton->AddListener([this] {
         _AutoBegin = false;
         PopupManager::Instance().Enqueue(
             PageId::StartGamePopup, StartGameRequest{.Level = GameParameters{.Source = PageId::HomePage}});
     });
+    klondikeButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::KlondikeStartGamePopup); });
     RenewHeadImage();
     levelMapWidget->Initial();
     ListenToOthers();
@@ -79,6 +81,11 @@ void HomePage::BeforeOpen(const std::optional<LevelCompletedData>& result) {
     DealPopup(0.2f, DisplayTimes <= 1 && UserInfo::Instance().IsFirstTimeOpen());
 }
 
+void HomePage::AfterOpen() {
+    SetAnimationType(ScreenTransition::Fade);
+    if (OpenTimes == 1) StartCoroutine(OfferWhatWaits());
+}
+
 void HomePage::Show(bool anim) {
     Screen::Show(anim);
     if (DisplayTimes >= 2) AnimUI(true);
@@ -99,6 +106,10 @@ void HomePage::OnFrame() {
 void HomePage::RenewUI() {
     Log::Debug(_LogTag(), "刷新主界面");
     TopMenu::Instance()->SetInteractable(true);
+    // Who has just arrived is shown the way to a level, and nothing else.
+    const bool isNew = UserInfo::Instance().Level() <= 1;
+    for (Node* extra : {&*leftContainer, &*rightContainer, &klondikeButton->GetNode()})
+        extra->SetActive(!isNew);
 }
 
 void HomePage::RenewTopText() {

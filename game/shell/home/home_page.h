@@ -16,7 +16,7 @@ public:
     bool AutoCheckAfterAttach() const override { return false; }  // the scheduler decides when popups come
     void BeforeFirstOpen() override;
     void BeforeOpen(const std::optional<LevelCompletedData>& result) override;
-    void AfterOpen() override { SetAnimationType(ScreenTransition::Fade); }
+    void AfterOpen() override;
 
 protected:
     void Show(bool anim) override;
@@ -36,16 +36,16 @@ private:
     Routine AfterCollectReward(LevelCompletedData data);
     Routine CollectStarAnim();
     Routine CheckLevelMap();
-    bool OpenReward(const MapItemEntity& item);
 
     // What comes next, one thing at a time, in home_page_scheduler.cpp.
     void DealPopup(float delay, bool firstOpen);
     Routine Deal(float delay, bool firstOpen);
+    Routine OfferWhatWaits();
     bool GuidePlayer();
     void CheckStartPopup(bool igoreCheck);
 
     Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
-    Handle<YQButton> headImage, setingButton, playButton;
+    Handle<YQButton> headImage, setingButton, playButton, klondikeButton, dailyRewardButton;
     Handle<Image> headPicture;
     Handle<YQText> diamonText, starText;
     Handle<Node> diamonIconRect, starIconRect;
@@ -57,8 +57,8 @@ private:
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, headPicture, diamonText, starText, diamonIconRect, starIconRect,
-                    levelMapWidget)
+                    setingButton, playButton, klondikeButton, dailyRewardButton, headPicture, diamonText,
+                    starText, diamonIconRect, starIconRect, levelMapWidget)
 };
 
 }  // namespace Game

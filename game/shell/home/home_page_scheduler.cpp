@@ -1,6 +1,7 @@
 #include "game/data/extension_method.h"
 #include "game/data/game_data.h"
 #include "game/shell/home/home_page.h"
+#include "game/shell/home/strip_reward.h"
 
 namespace Game {
 
@@ -16,11 +17,17 @@ Routine HomePage::Deal(float delay, bool firstOpen) {
     }
     if (PopupManager::Instance().HasActivePopup()) co_return;
     if (delay > 0) co_await Seconds(delay);
-    if (CheckPopup()) co_return;
+    if (CheckPopup() || StripReward::Offer()) co_return;
     UISetInteractable(true);
     if (GuidePlayer()) co_return;
     co_await Seconds(1);
     CheckStartPopup(false);
+}
+
+// Left unclaimed by the last run.
+Routine HomePage::OfferWhatWaits() {
+    co_await Seconds(0.5f);
+    if (!PopupManager::Instance().HasActivePopup() && !CheckPopup()) StripReward::Offer();
 }
 
 bool HomePage::GuidePlayer() {
