@@ -4,12 +4,16 @@
 #include <map>
 
 #include "framework/ui/pages/message_popups.h"
+#include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/page_inputs.h"
 #include "game/rewards/collect_reward_context.h"
 #include "game/shell/help/help_popups.h"
 #include "game/shell/home/top_message_popup.h"
 #include "game/shell/start_game/start_game_popup.h"
+#include "game/story/dialogue/dialogue_popup.h"
+#include "game/story/progress/story_book_popup.h"
+#include "game/story/progress/story_main_popup.h"
 #include "game/tripeaks/controls/question_continue_game_popup.h"
 #include "tools/playtest/driver.h"
 
@@ -70,6 +74,8 @@ const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> make
     {PageId::StartGamePopup, [](const Inputs& in) { return StartGameRequest{.BoughtBooster = in.Text(0)}; }},
     {PageId::GamePage, [](const Inputs&) { return GameParameters{.Source = "Playtest"}; }},
     {PageId::LotteryPopup, [](const Inputs& in) { return LotteryRequest{in.Number(0)}; }},
+    {PageId::DialoguePopup, [](const Inputs& in) { return DialogueRequest{in.Number(0)}; }},
+    {PageId::StoryBookPopup, [](const Inputs& in) { return GameData::Instance().Story.at(in.Number(0)); }},
     {PageId::CollectRewardPopup, Payout},
     {PageId::RewardBoxCollectAnimPopup, Payout},
     {PageId::RewardCollectAnimPopup, Payout},
