@@ -39,6 +39,7 @@ void HomePage::AfterStory() {
     storyButton->SetActive(true, false);
     UISetInteractable(true);
     _DealPopupExecutable = true;
+    UserInfoEx::UploadData(UserInfo::Instance(), false);
 }
 
 // ---- a piece of the picture
@@ -138,7 +139,6 @@ Routine HomePage::ChangeIllustrationAnim() {
 void HomePage::OpenBuildings(const AssetTaskEntity& task) {
     AssetManager::Instance().UnlockAsset(
         GameData::Instance().GetAssetDetail(task.DestionAssetDetailId).AssetId);
-    UserInfoEx::UploadData(UserInfo::Instance(), false);
     AfterStory();
     DealPopup(0, false);
 }
