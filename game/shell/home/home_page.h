@@ -58,7 +58,7 @@ private:
     void OpenBuildings(const AssetTaskEntity& task);
 
     Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
-    Handle<YQButton> headImage, setingButton, playButton, dailyRewardButton;
+    Handle<YQButton> headImage, setingButton, playButton, klondikeButton, dailyRewardButton;
     Handle<StoryButton> storyButton;
     Handle<Image> headPicture;
     Handle<YQText> diamonText, starText;
@@ -72,8 +72,8 @@ private:
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, dailyRewardButton, storyButton, headPicture, diamonText,
-                    starText, diamonIconRect, starIconRect, levelMapWidget)
+                    setingButton, playButton, klondikeButton, dailyRewardButton, storyButton, headPicture,
+                    diamonText, starText, diamonIconRect, starIconRect, levelMapWidget)
 };
 
 }  // namespace Game
