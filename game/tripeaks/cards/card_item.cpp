@@ -110,6 +110,10 @@ void CardItem::RenewUI() {
     paramsText->SetActive(false);
     progressText->SetActive(false);
     front->GetNode().SetSize(CardSize);
+    // The waste takes none. A wheel of numbers belongs to the face; all others are seen on both sides.
+    const bool isFace = Property<CardPropertyIncreaseReduce>();
+    propertyPrefabContainer->SetActive(cardProperty && Data->Category != CardCategory::Waste &&
+                                       (Data->IsShow || !isFace));
     if (!GameEx::IsNumberCard(*Data)) {
         Back().SetActive(false);
         Face().SetActive(true);
@@ -117,9 +121,6 @@ void CardItem::RenewUI() {
         return DrawFigure();
     }
     ShowSide();
-    // A wheel of numbers belongs to the face; all other overlays are seen on both sides.
-    const bool isFace = Property<CardPropertyIncreaseReduce>();
-    propertyPrefabContainer->SetActive(cardProperty && (Data->IsShow || !isFace));
 }
 
 void CardItem::DrawBuckle() {

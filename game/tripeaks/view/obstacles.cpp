@@ -1,6 +1,7 @@
 // Hits that take an obstacle off a card, the cloud that lifts, and bombs.
 
 #include "framework/core/log.h"
+#include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/res_path.h"
 #include "game/tripeaks/cards/card_property_cloud_lock.h"
@@ -88,7 +89,7 @@ Routine TriPeaksGame::CountSeconds() {
     while (IsPlaying()) {
         co_await Seconds(1);
         if (!IsPlaying()) co_return;
-        if (IsGuiding()) continue;
+        if (IsGuiding() || PopupManager::Instance().HasActivePopup()) continue;
         if (const Changes changes = _Table->PassSecond(); !changes.empty()) Show(changes);
     }
 }
