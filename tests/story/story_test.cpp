@@ -46,6 +46,9 @@ struct StartCase {
     bool allCompleted;
     std::string then;
 };
+void PrintTo(const StartCase& start, std::ostream* out) {
+    *out << start.saved;
+}
 
 class StoryStart : public Story, public testing::WithParamInterface<StartCase> {};
 
