@@ -35,8 +35,11 @@ void CountRewardedView() {
                    Fmt("看了{0}次视频", times));
 }
 
-bool MayOpenStore() {
-    if (!PopupManager::Instance().GetPopupById(PageId::StorePopup)) return false;  // it has yet to be built
+bool MayOpenStore(bool isClick) {
+    if (!PopupManager::Instance().GetPopupById(PageId::StorePopup)) {
+        if (isClick) MsgBox::LocalizationToast("txtNotYet");
+        return false;
+    }
     if (!PlatformTool::CheckNetworkAvailable()) {
         MsgBox::LocalizationToast("txtCheckNetwork");
         return false;
@@ -113,7 +116,7 @@ void RemoveAds() {
 }
 
 void OpenStore(bool isClick, PopupClosed closeCallBack) {
-    if (!MayOpenStore()) {
+    if (!MayOpenStore(isClick)) {
         if (closeCallBack) closeCallBack(true, {});
         return;
     }

@@ -24,6 +24,7 @@ class TopMenu final : public SingletonComponent<TopMenu> {
 public:
     bool IsShow = true;  // whether it belongs on the current screen; so it is once the last popup has closed
 
+    YQButton& StoreButton() const { return *storeButton; }
     Node& CoinRect() const { return storeButton->CoinIconRect(); }
 
     // Once the pages are registered; `topSiblingIndex` is that of the popups' container.

@@ -103,7 +103,10 @@ Routine UIController::BeforeStart() {
               popups.size());
     ScreenManager::Instance().Initial(screens);
     PopupManager::Instance().Initial(popups);
-    if (TopMenu* menu = TopMenu::Instance()) menu->Initial(PopupContainer->SiblingIndex());
+    if (TopMenu* menu = TopMenu::Instance()) {
+        menu->Initial(PopupContainer->SiblingIndex());
+        menu->StoreButton().AddListener([] { CommHelper::OpenStore(true); });
+    }
 }
 
 Node& UIController::Create(const UIEntity& entity, Node& parent) {

@@ -4,6 +4,7 @@
 #include "framework/core/log.h"
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
+#include "framework/ui/pages/msg_box.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/data/comm_helper.h"
 #include "game/data/comm_outside.h"
@@ -35,7 +36,11 @@ void HomePage::BeforeFirstOpen() {
 
     setingButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::SettingPopup); });
     dailyRewardButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::DailyRewardPopup); });
-    headImage->AddListener([] { PopupManager::Instance().Enqueue(PageId::EditProfilePopup); });
+    headImage->AddListener([] {
+        PopupManager& popups = PopupManager::Instance();
+        if (!popups.GetPopupById(PageId::EditProfilePopup)) return MsgBox::LocalizationToast("txtNotYet");
+        popups.Enqueue(PageId::EditProfilePopup);
+    });
     playButton->AddListener([this] {
         _AutoBegin = false;
         PopupManager::Instance().Enqueue(
@@ -52,7 +57,7 @@ void HomePage::ListenToOthers() {
     MessageHub& hub = MessageHub::Instance();
     hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { DealPopup(0, false); });
     hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) {
-        levelMapWidget->ShowChapterName();
+        levelMapWidget->ShowLevels();
         storyButton->UpdateText();
     });
     hub.AddListener(MessageId::EditProfile, [this](const Args&) { RenewHeadImage(); });
@@ -82,7 +87,7 @@ void HomePage::BeforeOpen(const std::optional<LevelCompletedData>& result) {
     ExtensionMethod::Start(IQuestsManager::Current());
     RenewUI();
     _CheckLevelMap = false;
-    _AutoBegin = false;
+    _AutoBegin = _InHurry = false;
     UISetInteractable(false);
     if (result) return PlayAnimCollect(*result);
     RenewTopText();
@@ -102,7 +107,10 @@ void HomePage::Show(bool anim) {
 
 void HomePage::OnFrame() {
     if (!IsActive) return;
-    if (Pointer::Instance().WentDownThisFrame()) return UIController::Instance()->Click();
+    if (Pointer::Instance().WentDownThisFrame()) {
+        _InHurry |= !CanvasGroup().interactable;
+        return UIController::Instance()->Click();
+    }
     if (!Keys::BackWentDown() || PopupManager::Instance().HasActivePopup()) return;
     PopupManager::Instance().Enqueue(PageId::QuitTipPopup, [](bool cancelled, const PageData&) {
         if (!cancelled) CommHelper::QuitApp();

@@ -45,6 +45,7 @@ private:
     Routine OfferWhatWaits();
     bool GuidePlayer();
     void CheckStartPopup(bool igoreCheck);
+    Routine Pause(float seconds) const;
 
     // What stars have bought, in home_page_story.cpp.
     void DealStoryAbout(const StoryCompleteContext& context);
@@ -66,6 +67,7 @@ private:
     Handle<LevelMapWidget> levelMapWidget;
 
     bool _AutoBegin = false;                            // the next level is to start by itself
+    bool _InHurry = false;                              // touched while there was nothing to do but watch
     bool _DealPopupExecutable = true;                   // false while a level's result is still being shown
     bool _CheckLevelMap = false;                        // the marker stands on a reward and has to go on
     std::optional<StoryCompleteContext> _StoryContext;  // waits to be shown

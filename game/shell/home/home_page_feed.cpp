@@ -78,6 +78,7 @@ Routine HomePage::CollectStarAnim() {
     Tweens::Scale(star, 0.5f, 0.2f);
     const auto arrived = [this, star = _RewardStar] {
         RenewTopText();
+        storyButton->SetActive(true, false);  // waves when the star can be spent
         star->SetActive(false);
     };
     const auto fly = [this, star = _RewardStar, arrived] {

@@ -1,3 +1,4 @@
+#include "engine/scene/game_time.h"
 #include "game/data/extension_method.h"
 #include "game/data/game_data.h"
 #include "game/data/user_info.h"
@@ -24,12 +25,19 @@ Routine HomePage::Deal(float delay, bool firstOpen) {
         co_return;
     }
     if (PopupManager::Instance().HasActivePopup()) co_return;
-    if (delay > 0) co_await Seconds(delay);
+    if (delay > 0) co_await Pause(delay);
     if (CheckPopup() || StripReward::Offer()) co_return;
     UISetInteractable(true);
     if (GuidePlayer()) co_return;
-    co_await Seconds(1);
+    co_await Pause(1);
     CheckStartPopup(false);
+}
+
+// Who is in a hurry doesn't wait.
+Routine HomePage::Pause(float seconds) const {
+    const double end = GameTime::Now() + seconds;
+    const auto over = [this, end] { return _InHurry || GameTime::Now() >= end; };
+    co_await Until(over);
 }
 
 // Left unclaimed, or not shown any more, by the last run.

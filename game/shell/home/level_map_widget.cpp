@@ -86,14 +86,18 @@ void LevelMapWidget::Build(int chapter) {
     }
     _SelecteIndex = -1;
     _CurrentChapter = chapter;
-    ShowChapterName();
+    ShowLevels();
     const auto levels = data.GetLevelsByChapter(chapter).size();
     Log::Info(TypeName, "当前关卡:{0},当前章节:{1},关卡数:{2},其它内容项数:{3}", UserInfo::Instance().Level(),
               chapter, levels, _LevelItems.size() - levels);
 }
 
-void LevelMapWidget::ShowChapterName() {
-    chapterText->SetText(LocalizedText(Fmt("txt_story_name_{0}", _CurrentChapter)));
+// From the first to the last; the story counts chapters of its own.
+void LevelMapWidget::ShowLevels() {
+    const auto& levels = GameData::Instance().GetLevelsByChapter(_CurrentChapter);
+    if (levels.empty()) return levelsText->SetText("");
+    const std::string range = Fmt("{0}–{1}", levels.front()->LevelNumber, levels.back()->LevelNumber);
+    levelsText->SetText(LocalizedText("txtLevel", range));
 }
 
 void LevelMapWidget::AddStop(const MapItemEntity& entity) {

@@ -21,6 +21,7 @@ COMPONENT(StartGamePopup)
 namespace {
 
 constexpr float GuideDelay = 0.5f;
+constexpr int LevelsWithAdvice = 3;
 
 const LevelEntity* Config(int levelNumber) {
     const auto& levels = GameData::Instance().LevelConfig;
@@ -67,6 +68,8 @@ void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) 
     boostButton->SetActive(true);
     boostButton->GetNode().SetActive(boostButton->EnableIncrease());
     UpdateButtons();
+    const bool isNewcomer = LevelNumber() > 1 && LevelNumber() <= LevelsWithAdvice;
+    goal->SetLocalizationText(isNewcomer ? "txtAceAndKing" : "txtGoal");
     preview->Show(Layout(LevelNumber()));
     ShowBoosters();
     GuidePlayer();

@@ -35,7 +35,7 @@ private:
     std::vector<BoosterTool*> ChosenBoosters() const;
     void BuyTool(BoosterTool& tool);
 
-    Handle<YQText> levelText;
+    Handle<YQText> levelText, goal;
     Handle<LevelPreview> preview;
     Handle<Node> boosterToolsContainer;
     Handle<RemoveThreeCardsTool> removeThreeCardsToolTool;
@@ -47,7 +47,7 @@ private:
 
     GameParameters _Parameters;
     OrderedMap<std::string, BoosterTool*> _BoosterToolDic;
-    TEMPLATE_FIELDS(StartGamePopup, Popup, levelText, preview, boosterToolsContainer,
+    TEMPLATE_FIELDS(StartGamePopup, Popup, levelText, goal, preview, boosterToolsContainer,
                     removeThreeCardsToolTool, removeCardsTool, deskWildTool, playButton, helpButton,
                     instructionButton, boostButton)
 };

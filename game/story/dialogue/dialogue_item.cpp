@@ -24,6 +24,7 @@ void DialogueItem::Set(const DisplayRoleInDialogue& entity, float place, bool is
     _PersonPos.x = place;
     contentContainer->SetActive(isActive);
     dialogueContent->SetText("");
+    goOnArrow->SetActive(false);
     if (isActive) personName->SetText(LocalizedText(Fmt("txt_role_name_{0}", entity.RoleId)));
     if (Shows(entity.RoleId) || IsFree()) {
         if (IsFree()) personContainer->SetAnchoredPosition(_PersonPos);
@@ -62,6 +63,7 @@ void DialogueItem::ShowText(const std::string& content) {
     Engine::Text& text = *dialogueContent->TextUI();
     text.SetText(content);
     text.SetVisibleCharacters(0);
+    goOnArrow->SetActive(false);
     const auto count = static_cast<float>(text.CharacterCount());
     const auto shown = std::make_shared<float>(0.f);
     typing = Tweens::Float(
@@ -71,7 +73,8 @@ void DialogueItem::ShowText(const std::string& content) {
                      text.SetVisibleCharacters(static_cast<size_t>(value));
                  },
                  count, count / CharactersPerSecond)
-                 .SetEase(Ease::Linear);
+                 .SetEase(Ease::Linear)
+                 .OnComplete([this] { goOnArrow->SetActive(true); });
 }
 
 void DialogueItem::GiveBack() {

@@ -27,14 +27,14 @@ private:
     void Place(const DisplayRoleInDialogue& entity, bool isActive);
     void GiveBack();
 
-    Handle<Node> personContainer, contentContainer;
+    Handle<Node> personContainer, contentContainer, goOnArrow;
     Handle<YQText> personName, dialogueContent;
     Handle<RolesManager> roles;
     Handle<Figure> figure;
     DisplayRoleInDialogue role;
     Vec2 _PersonPos, _AnimOffset;
     Tween typing, moving;
-    TEMPLATE_FIELDS(DialogueItem, UIBaseBehaviour, personContainer, contentContainer, personName,
+    TEMPLATE_FIELDS(DialogueItem, UIBaseBehaviour, personContainer, contentContainer, goOnArrow, personName,
                     dialogueContent)
 };
 

@@ -104,8 +104,7 @@ void TriPeaksGame::NextGuide() {
     }
     UseAddCardGuide();
     if (IsGuiding() || _Table->Combo() == 0) return;
-    StreakGuide();
-    if (IsGuiding() || !_Table->PlayableCards().empty()) return;
+    if (!_Table->PlayableCards().empty()) return StreakGuide();
     UseWildGuide();
     if (!IsGuiding()) UseStockCardGuide();
 }
