@@ -53,7 +53,7 @@ void TriPeaksGame::UpdateStockCardsPosition(float animTime) {
     for (CardItem* card : StockNodes()) {
         const Vec3 place{StockX(index), 0};
         Node& node = card->GetNode();
-        const bool isOnItsWay = card->Data->Position[0] == place.x && Tweens::Any(node);
+        const bool isOnItsWay = card->Data->Position[0] == place.x && card->Slide.Running();
         card->Data->Position = {place.x, 0, 0};
         if (!card->Waits()) {
             node.SetSiblingIndex(index);
@@ -63,7 +63,7 @@ void TriPeaksGame::UpdateStockCardsPosition(float animTime) {
                 node.SetLocalScale(1);
                 node.sortOrder.reset();
                 card->RenewUI();
-                Tweens::MoveLocal(node, place, animTime);
+                card->Slide = Tweens::MoveLocal(node, place, animTime);
             }
         }
         ++index;
