@@ -52,7 +52,7 @@ void HomePage::ListenToOthers() {
     MessageHub& hub = MessageHub::Instance();
     hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { DealPopup(0, false); });
     hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) {
-        levelMapWidget->ShowChapterName();
+        levelMapWidget->ShowRange();
         storyButton->UpdateText();
     });
     hub.AddListener(MessageId::EditProfile, [this](const Args&) { RenewHeadImage(); });

@@ -113,12 +113,11 @@ bool StoryManager::BuyFragment(const IllustrationFragmentEntity& fragment) {
     // The last piece leads to the next chapter at once, without a dialogue or a gift.
     const bool isLast = GetCurrentIllurationUnlockFragmentCount() + 1 ==
                         static_cast<int>(CurrentIllustration()->Fragments.size());
-    if (isLast) {
-        UnlockFragment(fragment);
-    } else {
+    if (isLast)
+        UnLockIllustrations[fragment.IllustrationId].push_back(fragment.FragmentId);
+    else
         boughtFragment = fragment.FragmentId;
-        SaveAndUpload();
-    }
+    SaveAndUpload();
     return true;
 }
 
