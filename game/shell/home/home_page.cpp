@@ -60,6 +60,7 @@ void HomePage::ListenToOthers() {
         RenewUI();
         RenewTopText();
         levelMapWidget->Initial();
+        if (_DealPopupExecutable) _StoryContext = StoryManager::Instance().LeftUnfinished();
         DealPopup(0.5f, false);
     });
 

@@ -109,10 +109,11 @@ void HomePage::ShowGiftBox(size_t index, int from, int to, const std::function<v
 // ---- a whole picture
 
 Routine HomePage::NextChapter() {
+    StoryManager& story = StoryManager::Instance();
+    const IllustrationFragmentEntity last = story.CurrentIllustration()->Fragments.back();
     ShowPictureAlone(true);
     co_await Seconds(0.5f);
-    StoryManager& story = StoryManager::Instance();
-    story.UnlockFragment(story.CurrentIllustration()->Fragments.back());
+    story.UnlockFragment(last);
     co_await Seconds(1);
     co_await PraisePicture();
     co_await ChangeIllustrationAnim();
