@@ -126,7 +126,9 @@ Routine HomePage::NextChapter() {
 Routine HomePage::PraisePicture() {
     const int chapter = StoryManager::Instance().CurrentIllustration()->IllustrationId;
     Node& praise = Templates::Create("Home/ChapterCompleted", UIController::Instance()->SpecialContainer());
-    praise.Find("ribbon/titleText")->Get<YQText>()->SetText(LocalizedText(Fmt("txt_story_title_{0}", chapter)));
+    praise.Find("ribbon/titleText")
+        ->Get<YQText>()
+        ->SetText(LocalizedText(Fmt("txt_story_title_{0}", chapter)));
     Node& book = *praise.Find("book");
     book.Get<ChapterButton>()->Initial({chapter, {}}, nullptr);
     book.SetLocalScale(0.4f);

@@ -224,12 +224,6 @@ void CardItem::RenewPropertyStatus(bool show) {
     if (!show && GameEx::IsNumberChangableCard(*Data)) DrawNormalNumber();
 }
 
-const Sprite* CardItem::GetSuitSprite(bool isNumber2) const {
-    if (!GameEx::IsNumberCard(*Data)) return nullptr;
-    const int number = isNumber2 ? Data->Number2 : Data->Number;
-    return number > 0 ? CommSprite::CardSuitImage(CardNumbers::GetCardSuit(number)) : nullptr;
-}
-
 // ---- what happens to the card
 
 void CardItem::ShowCount(bool isBack) {
