@@ -57,7 +57,7 @@ void TriPeaksGame::UpdateStockCardsPosition(float animTime) {
         card->Data->Position = {place.x, 0, 0};
         if (!card->Waits()) {
             node.SetSiblingIndex(index);
-            if (!isOnItsWay && node.LocalPosition() != place) {
+            if (!isOnItsWay && (card->Slide.Running() || node.LocalPosition() != place)) {
                 Tweens::Kill(node);
                 node.SetLocalEuler({});
                 node.SetLocalScale(1);
