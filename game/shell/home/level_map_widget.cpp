@@ -86,18 +86,18 @@ void LevelMapWidget::Build(int chapter) {
     }
     _SelecteIndex = -1;
     _CurrentChapter = chapter;
-    ShowLevels();
+    ShowRange();
     const auto levels = data.GetLevelsByChapter(chapter).size();
     Log::Info(TypeName, "当前关卡:{0},当前章节:{1},关卡数:{2},其它内容项数:{3}", UserInfo::Instance().Level(),
               chapter, levels, _LevelItems.size() - levels);
 }
 
-// From the first to the last; the story counts chapters of its own.
-void LevelMapWidget::ShowLevels() {
-    const auto& levels = GameData::Instance().GetLevelsByChapter(_CurrentChapter);
-    if (levels.empty()) return levelsText->SetText("");
-    const std::string range = Fmt("{0}–{1}", levels.front()->LevelNumber, levels.back()->LevelNumber);
-    levelsText->SetText(LocalizedText("txtLevel", range));
+// The chapters that players know are the story's, which goes on at its own pace.
+void LevelMapWidget::ShowRange() {
+    const auto levels = GameData::Instance().GetLevelsByChapter(_CurrentChapter);
+    if (levels.empty()) return;
+    rangeText->SetText(
+        Fmt(LocalizedText("txtLevels"), levels.front()->LevelNumber, levels.back()->LevelNumber));
 }
 
 void LevelMapWidget::AddStop(const MapItemEntity& entity) {
