@@ -1,6 +1,9 @@
 #include "game/shell/home/home_page.h"
 
+#include <algorithm>
+
 #include "engine/input/keys.h"
+#include "framework/core/game_context.h"
 #include "framework/core/log.h"
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
@@ -73,7 +76,10 @@ void HomePage::ListenToOthers() {
                     [this](const Args& data) { _StoryContext = Arg<StoryCompleteContext>(data, 0); });
 
     PopupManager& popups = PopupManager::Instance();
-    popups.AfterAllClose += [this] { DealPopup(0.2f, false); };
+    popups.AfterAllClose += [this] {
+        ShowWhetherGiftWaits();
+        DealPopup(0.2f, false);
+    };
     popups.AfterOpen += [](Popup& popup) {
         if (popup.Id() == PageId::AssetPopup) CommHelper::ChangeBackgroundMusicById(ResPath::AssetBgm);
     };
@@ -127,6 +133,7 @@ void HomePage::RenewUI() {
     const bool isNew = UserInfo::Instance().Level() <= 1;
     for (Node* extra : {&*leftContainer, &*rightContainer, &klondikeButton->GetNode()})
         extra->SetActive(!isNew);
+    ShowWhetherGiftWaits();
     storyButton->SetActive(true, false);
 }
 
@@ -140,6 +147,11 @@ void HomePage::RenewTopText() {
 void HomePage::RenewHeadImage() {
     if (const Sprite* picture = UserInfoEx::GetHeadeImage(UserInfo::Instance()).Value)
         headPicture->SetSprite(picture);
+}
+
+void HomePage::ShowWhetherGiftWaits() {
+    const auto& collected = UserInfo::Instance().CollectDailyRewardHistory;
+    giftWaits->SetActive(!std::ranges::count(collected, ExtensionMethod::ToInt(GameContext::Today())));
 }
 
 void HomePage::UISetInteractable(bool interactable) {

@@ -29,6 +29,7 @@ private:
     void RenewUI();
     void RenewTopText();
     void RenewHeadImage();
+    void ShowWhetherGiftWaits();
     void UISetInteractable(bool interactable);
     void AnimUI(bool show);
 
@@ -62,6 +63,7 @@ private:
     Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
     Handle<YQButton> headImage, setingButton, playButton, klondikeButton, dailyRewardButton;
     Handle<StoryButton> storyButton;
+    Handle<Node> giftWaits;  // on the calendar
     Handle<Image> headPicture;
     Handle<YQText> diamonText, starText;
     Handle<Node> diamonIconRect, starIconRect;
@@ -75,8 +77,8 @@ private:
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, klondikeButton, dailyRewardButton, storyButton, headPicture,
-                    diamonText, starText, diamonIconRect, starIconRect, levelMapWidget)
+                    setingButton, playButton, klondikeButton, dailyRewardButton, giftWaits, storyButton,
+                    headPicture, diamonText, starText, diamonIconRect, starIconRect, levelMapWidget)
 };
 
 }  // namespace Game
