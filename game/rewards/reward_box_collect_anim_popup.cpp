@@ -1,5 +1,6 @@
 #include "game/rewards/reward_box_collect_anim_popup.h"
 
+#include "engine/scene/game_time.h"
 #include "framework/core/event_log.h"
 #include "framework/core/game_context.h"
 #include "framework/core/log.h"
@@ -8,6 +9,7 @@
 #include "game/data/comm_ads.h"
 #include "game/data/comm_events.h"
 #include "game/data/comm_helper.h"
+#include "game/data/hurry.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
 #include "game/rewards/reward_collect_anim_popup.h"
@@ -66,6 +68,7 @@ void RewardBoxCollectAnimPopup::Display() {
     boxContainer->SetLocalEuler({0, 0, -8});
     ShowButton(false);
     boxAnim = StartCoroutine(BoxAnim(), true);
+    hurry = StartCoroutine(HurryOnTouch(), true);
 }
 
 // One lies in the middle, two beside each other. A fourth would have no place, but comes along.
@@ -116,7 +119,13 @@ Routine RewardBoxCollectAnimPopup::BoxAnim() {
         openBoxPtcl->SetActive(false);
     }
     co_await Seconds(0.1f);
+    StopHurry();
     ShowButton(true);
+}
+
+void RewardBoxCollectAnimPopup::StopHurry() {
+    hurry.Stop();
+    GameTime::SetScale(1);
 }
 
 // It bumps on the ground and bounces, lower each time.
@@ -163,6 +172,7 @@ Routine RewardBoxCollectAnimPopup::AnimBoxLight() {
 void RewardBoxCollectAnimPopup::BeforeClose() {
     if (!_Data) return;
     boxAnim.Stop();
+    StopHurry();
     lightAnim.Stop();
     laterButton.Kill();
     openBoxPtcl->SetActive(false);

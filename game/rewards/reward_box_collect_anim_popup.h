@@ -22,6 +22,7 @@ private:
     void Display();
     void DealCards();
     Routine BoxAnim();
+    void StopHurry();
     Routine DropIn();
     void OpenBox();
     void Squeeze(float x, float y, float seconds);
@@ -38,7 +39,7 @@ private:
     CollectReward _Data;
     std::vector<RewardCardItem*> dealt;
     Vec2 _BoxContainerAnimBeginPos;
-    RoutineHandle boxAnim, lightAnim;
+    RoutineHandle boxAnim, lightAnim, hurry;
     Tween laterButton;
     TEMPLATE_FIELDS(RewardBoxCollectAnimPopup, Popup, boxContainer, openBoxPtcl, boxClosed, boxOpened,
                     boxLight, rewardCardItems, claimButton, doubleButton, directClaimButton)

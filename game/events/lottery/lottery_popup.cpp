@@ -1,11 +1,13 @@
 #include "game/events/lottery/lottery_popup.h"
 
+#include "engine/scene/game_time.h"
 #include "framework/core/log.h"
 #include "framework/core/save_manager.h"
 #include "game/data/comm_ads.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/game_data.h"
+#include "game/data/hurry.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
 #include "game/data/services/coins.h"
@@ -124,7 +126,10 @@ Routine LotteryPopup::PlayAnim(size_t index) {
     const float angle = index == 0 ? 360 : 60 * static_cast<float>(index);
     Log::Debug(Id(), "下标:{0},角度:{1}", index, angle);
     Tweens::Turn(*lotteryTrans, {0, 0, -(angle + WholeTurns)}, SpinSeconds).SetEase(Ease::OutQuad);
+    const RoutineHandle hurry = StartCoroutine(HurryOnTouch(), true);
     co_await Seconds(SpinSeconds + 0.3f);
+    hurry.Stop();
+    GameTime::SetScale(1);
     ShowResult(_Rewards[index]);
 }
 

@@ -11,6 +11,7 @@
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/config_helper.h"
+#include "game/data/hurry.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
 #include "game/data/user_info.h"

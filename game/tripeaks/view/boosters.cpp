@@ -5,6 +5,7 @@
 #include "framework/core/log.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
+#include "game/data/hurry.h"
 #include "game/data/res_path.h"
 #include "game/data/services/activities.h"
 #include "game/data/user_info.h"
