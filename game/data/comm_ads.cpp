@@ -3,6 +3,8 @@
 #include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/log.h"
+#include "framework/core/message_hub.h"
+#include "framework/core/message_id.h"
 #include "framework/core/platform_tool.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/screen_manager.h"
@@ -101,6 +103,13 @@ void ShowBannerAd() {
     }
     Log::Info(LogTag, "当前不允许展示横幅广告");
     IMobileAdsHelper::Current().HideBannerAd();
+}
+
+void RemoveAds() {
+    UserInfo& user = UserInfo::Instance();
+    if (std::exchange(user.RemoveAds, true)) return Log::Info(LogTag, "广告已去除");
+    IMobileAdsHelper::Current().RemoveAds();
+    MessageHub::Instance().Broadcast(MessageId::RemoveAds);
 }
 
 void OpenStore(bool isClick, PopupClosed closeCallBack) {

@@ -16,6 +16,7 @@ bool WatchRewardAd(const std::string& entrance, const std::string& rewardType, i
                    AfterAd dealWhenClose);
 bool WatchRewardAd(const std::string& entrance, AfterAd dealWhenClose);
 void ShowBannerAd();
+void RemoveAds();
 
 // When the store cannot open, the callback runs at once, as cancelled.
 void OpenStore(bool isClick, PopupClosed closeCallBack = nullptr);

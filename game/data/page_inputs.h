@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 namespace Game {
 
 // What pages are opened with that belong to a higher floor than some who open them.
@@ -7,6 +9,7 @@ namespace Game {
 // LotteryPopup: which wheel.
 struct LotteryRequest {
     int GroupId = 0;
+    std::function<void()> AfterDraw{};  // the prize is the player's
 };
 
 // KeepWinPopup: asks whether a row of wins is to be given up.

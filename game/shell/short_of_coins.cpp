@@ -3,14 +3,41 @@
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_ads.h"
+#include "game/data/game_data.h"
+#include "game/data/page_id.h"
+#include "game/rewards/collect_reward_context.h"
+#include "game/shell/start_game/start_game_play_button.h"
 
 namespace Game {
 
+namespace {
+
+bool CanPlay() {
+    const LevelEntity* level = GameData::Instance().GetLatestLevelConfig();
+    return !level || StartGamePlayButton::CanPay(StartGamePlayButton::GetCosts(level->LevelNumber, 1));
+}
+
+// Nobody is left without a game: an ad brings coins, and where there is none the house gives a ticket.
+void HelpOut(const PopupClosed& back) {
+    PopupManager& popups = PopupManager::Instance();
+    if (CommHelper::EnabledShowRewardAd() && popups.GetPopupById(PageId::FreeCoinByWatchAdPopup))
+        return popups.Enqueue(PageId::FreeCoinByWatchAdPopup, back);
+    const auto ticket = std::make_shared<CollectRewardContext>("Free Play", RewardType::Ticket, 1, "金币不足");
+    ticket->Message = LocalizedText("txtHouseTicket");
+    popups.Enqueue(PageId::CollectRewardPopup, back, ticket);
+}
+
+}  // namespace
+
 void OfferCoins(Popup& popup) {
     popup.Close(true);
-    MsgBox::LocalizationToast("txtShortOfCoins");
-    CommHelper::OpenStore(false,
-                          [id = popup.Id()](bool, const PageData&) { PopupManager::Instance().Enqueue(id); });
+    if (CanPlay()) MsgBox::LocalizationToast("txtShortOfCoins");
+    const PopupClosed back = [id = popup.Id()](bool, const PageData&) {
+        PopupManager::Instance().Enqueue(id);
+    };
+    CommHelper::OpenStore(false, [back](bool cancelled, const PageData& data) {
+        cancelled && !CanPlay() ? HelpOut(back) : back(cancelled, data);
+    });
 }
 
 }  // namespace Game

@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// Whoever can't pay in a popup is led from it to the store, and back to the popup.
+// Whoever can't pay in a popup is led from it to the store or to free coins, and back to the popup.
 void OfferCoins(Popup& popup);
 
 }  // namespace Game

@@ -1,17 +1,48 @@
-# Who can't pay, and finds the store closed, sees his level again and has lost nothing.
-export SOLITAIRE_OFFLINE=yes
-"$(dirname "$1")"/playtest /dev/stdin <<'PLAY'
+# Who can't pay always finds a free way into the next level: an ad, or a ticket where there are no ads.
+playtest=$(dirname "$1")/playtest
+
+"$playtest" /dev/stdin <<PLAY || exit 1
 until HomePage 3
-level 2
-give Coin -19950
-wait 0.5
+level 55
+give Coin -999999
+wait 2
 tap HomePage/playButton
+wait 1
+tap StartGamePopup/playButton
+until FreeCoinByWatchAdPopup/watchaAd 3
+wait 0.6
+tap watchaAd
+until doneButton 8
+wait 0.5
+tap doneButton
+until CollectRewardPopup/claimButton 3
+wait 0.6
+tap CollectRewardPopup/claimButton
+until StartGamePopup/playButton 5
+expect StartGamePopup/title Level 55
+PLAY
+
+# A life of bad luck: without a coin before every level.
+export SOLITAIRE_ADMOB_REWARDED_UNIT_IDS=
+for level in 4 9 13 17 20 25 29 34 38 43 48 52 56 60; do
+    cat <<PLAY
+level $level
+give Coin -999999
+wait 3
+tap HomePage/playButton
+wait 1
+tap StartGamePopup/playButton
+until CollectRewardPopup/claimButton 3
+wait 0.6
+tap CollectRewardPopup/claimButton
+until StartGamePopup/playButton 3
 wait 0.6
 tap StartGamePopup/playButton
-wait 0.6
-expect TopMenu/amount 50
-expect StartGamePopup/title Level 2
-tap closeButton
-wait 0.6
-tap setingButton
+until GamePage 3
+wait 1
 PLAY
+done | { echo 'until HomePage 3'; cat; } > "${TMPDIR:-/tmp}/no_coins.$$"
+"$playtest" "${TMPDIR:-/tmp}/no_coins.$$"
+status=$?
+rm "${TMPDIR:-/tmp}/no_coins.$$"
+exit $status

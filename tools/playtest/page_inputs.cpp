@@ -4,10 +4,16 @@
 #include <map>
 
 #include "framework/ui/pages/message_popups.h"
+#include "game/data/game_data.h"
 #include "game/data/page_id.h"
+#include "game/data/page_inputs.h"
+#include "game/rewards/collect_reward_context.h"
 #include "game/shell/help/help_popups.h"
 #include "game/shell/home/top_message_popup.h"
 #include "game/shell/start_game/start_game_popup.h"
+#include "game/story/dialogue/dialogue_popup.h"
+#include "game/story/progress/story_book_popup.h"
+#include "game/story/progress/story_main_popup.h"
 #include "game/tripeaks/controls/question_continue_game_popup.h"
 #include "tools/playtest/driver.h"
 
@@ -38,6 +44,17 @@ private:
     const Engine::ValueList& values;
 };
 
+// Pairs of type and quantity, then what a watched ad adds: ["Coin", 500, "Gem", 5, 200]
+CollectReward Payout(const Inputs& in) {
+    const size_t count = in.Texts().size();
+    Rewards rewards;
+    size_t at = 0;
+    for (; at + 1 < count; at += 2) rewards[in.Text(at)] = in.Number(at + 1);
+    const auto reward = std::make_shared<CollectRewardContext>("Playtest", rewards, "");
+    reward->WatchAdCoins = in.Number(at);
+    return reward;
+}
+
 // A page that needs an input gets a line here.
 const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> makers{
     {"MessagePopup",
@@ -56,6 +73,12 @@ const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> make
     {PageId::BoostersHelpPopup, [](const Inputs& in) { return BoostersHelpRequest{in.Texts()}; }},
     {PageId::StartGamePopup, [](const Inputs& in) { return StartGameRequest{.BoughtBooster = in.Text(0)}; }},
     {PageId::GamePage, [](const Inputs&) { return GameParameters{.Source = "Playtest"}; }},
+    {PageId::LotteryPopup, [](const Inputs& in) { return LotteryRequest{in.Number(0)}; }},
+    {PageId::DialoguePopup, [](const Inputs& in) { return DialogueRequest{in.Number(0)}; }},
+    {PageId::StoryBookPopup, [](const Inputs& in) { return GameData::Instance().Story.at(in.Number(0)); }},
+    {PageId::CollectRewardPopup, Payout},
+    {PageId::RewardBoxCollectAnimPopup, Payout},
+    {PageId::RewardCollectAnimPopup, Payout},
     {PageId::QuestionContinueGamePopup,
      [](const Inputs& in) {
          return ContinueQuestion{in.Number(0), in.Number(1), in.Flag(2)};

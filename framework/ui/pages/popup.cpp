@@ -15,6 +15,7 @@ void Popup::OnCreate() {
 
 void Popup::Open(const PageData& inData, PopupClosed closed) {
     callback = std::move(closed);
+    openedWith = inData;
     UndoHide();
     if (animType != AnimType::Fade)
         CanvasGroup().alpha = 1;

@@ -24,6 +24,7 @@ public:
 
     void Open(const PageData& inData, PopupClosed closed);  // only for the popup manager
     void Close(bool cancelled, const PageData& outData = {});
+    const PageData& OpenedWith() const { return openedWith; }
 
     Engine::CanvasGroup& AnimContainerCg() const { return animContainer->GetOrAdd<Engine::CanvasGroup>(); }
     void SetAnimContainerInterable(bool enabled) { AnimContainerCg().interactable = enabled; }
@@ -51,6 +52,7 @@ private:
     Tween& Move(Tween tween);
 
     PopupClosed callback;
+    PageData openedWith;
     std::vector<Tween> motion;
     bool hidden = false;      // with an animation, whose traces are still there
     Vec3 restScale{1, 1, 1};  // of the content, as its template has it

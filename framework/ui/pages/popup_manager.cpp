@@ -190,6 +190,14 @@ bool PopupManager::EnableShowAd() const {
                        [](const Popup* popup) { return popup->EnableShowAd(); });
 }
 
+std::vector<PageData> PopupManager::DataInUse() const {
+    std::vector<PageData> data;
+    for (const Popup* popup : _ActivePopups) data.push_back(popup->OpenedWith());
+    for (const Entry& entry : _PopupQueues)
+        if (!entry->IsRunning) data.push_back(entry->Data);
+    return data;
+}
+
 std::vector<Popup*> PopupManager::OpenPopupsExcept(const std::string& id) const {
     std::vector<Popup*> popups;
     for (Popup* popup : _ActivePopups)

@@ -50,6 +50,8 @@ public:
     bool CheckPopupIsActive(const std::string& id) const;
     bool HasNextPopup(const Popup& current) const;
     bool EnableShowAd() const;
+    // What the open popups and those that wait in the queue were asked for with.
+    std::vector<PageData> DataInUse() const;
 
     // Hidden popups stay open: they come back as they were.
     void HideAllPopup(const std::string& excludePopupId = "");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/basics/record.h"
 #include "game/common.h"
 #include "game/data/services/registered.h"
 
@@ -18,11 +19,12 @@ struct ActivityParameter {
     DateTime BeginTime;
     DateTime EndTime;
     int EndLevel = 0;  // the player's, when the last run ended
+    RECORD(Category, HasStart, Stage, Progress, BeginTime, EndTime, EndLevel)
 };
 
 struct IGameActivities : Registered<IGameActivities> {
     virtual bool HasStart(GameActivityCategory) { return false; }
-    virtual const ActivityParameter* GetActivity(GameActivityCategory) { return nullptr; }
+    virtual ActivityParameter* GetActivity(GameActivityCategory) { return nullptr; }
     // Extends a running one.
     virtual void StartActivity(GameActivityCategory, int /*minutes*/) {}
 };

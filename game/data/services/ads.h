@@ -21,6 +21,8 @@ struct AdInputParameter {
 };
 
 struct IMobileAdsHelper : Registered<IMobileAdsHelper> {
+    virtual void InitialAds() {}  // once the player's record and the tunables have been read
+    virtual void RemoveAds() {}   // for good; those that earn something stay
     virtual bool EnableShowRewardedAd() { return false; }
     virtual void ShowRewardedAd(const AdInputParameter&) {}
     virtual bool EnableShowInterstitialAd() { return false; }

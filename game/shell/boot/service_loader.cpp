@@ -21,10 +21,15 @@
 #include "game/data/config_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/game_data.h"
+#include "game/data/services/ads.h"
 #include "game/data/services/features.h"
 #include "game/data/user_info_ex.h"
+#include "game/events/activities/game_activities.h"
+#include "game/rewards/owed_rewards.h"
 #include "game/shell/boot/game_controller.h"
 #include "game/shell/boot/ui_controller.h"
+#include "game/story/progress/asset_manager.h"
+#include "game/story/progress/story_manager.h"
 
 namespace Game {
 
@@ -119,12 +124,18 @@ Routine ServiceLoader::Initial() {
     Step("播放背景音乐", CommHelper::ChangeBackgroundMusic);
     co_await AddProgress(0.3f);
     Step("初始化静态数据", [] { GameData::Instance().Initial(); });
+    Step("初始化游戏活动", [] { GameActivities::Instance().Initial(); });
+    Step("初始化广告", [] { IMobileAdsHelper::Current().InitialAds(); });
     co_await AddProgress(0.4f);
+    StoryManager::Instance().Initial(UIController::Instance()->BkgContainer());
+    co_await AddProgress(0.5f);
     ScreenManager::Instance().LoadData();
     co_await AddProgress(0.6f);
     PopupManager::Instance().LoadData();
+    Step("初始化未领取的奖励", [] { OwedRewards::Instance().Initial(); });
     StartManager<IGiftPackageManager>();
     StartManager<IQuestsManager>();
+    AssetManager::Instance().Initial();
 
     const bool firstLaunch = UserInfo::Instance().IsFirstTimeOpen();
     if (firstLaunch) co_await GameController::Instance()->Run();

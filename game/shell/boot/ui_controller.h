@@ -27,10 +27,6 @@ public:
     // The picture behind all screens; the story builds its own under it.
     Node& BkgContainer() const { return backgroundImage->GetNode(); }
 
-    // Where flying rewards land on the home screen.
-    Handle<Node> HomePlayBtnRect, HomeGemIconRect;
-    Handle<YQText> HomeGemText;
-
     // Told of every tap on the home screen: where, and what lies on top there.
     Event<Vec2, Node*> MouseDown;
     void Click();
@@ -56,6 +52,7 @@ private:
     void Register(const UIEntity& entity, Node& page);
 
     static void ListenToPages();
+    static void WelcomeNewPlayer();
 
     Handle<Node> rootTransform, rootContainer, PopupContainer, specialContainer;
     Handle<Image> backgroundImage;

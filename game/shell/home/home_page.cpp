@@ -13,8 +13,10 @@
 #include "game/data/services/coins.h"
 #include "game/data/services/features.h"
 #include "game/data/user_info_ex.h"
+#include "game/rewards/reward_targets.h"
 #include "game/shell/boot/ui_controller.h"
 #include "game/shell/start_game/start_game_popup.h"
+#include "game/story/progress/story_manager.h"
 
 namespace Game {
 
@@ -27,12 +29,12 @@ std::string HomePage::Id() const {
 // ---- opening
 
 void HomePage::BeforeFirstOpen() {
-    UIController& ui = *UIController::Instance();
-    ui.HomePlayBtnRect = playButton->RectT();
-    ui.HomeGemIconRect = diamonIconRect;
-    ui.HomeGemText = diamonText;
+    RewardTargets::HomePlayBtnRect = playButton->RectT();
+    RewardTargets::HomeGemIconRect = diamonIconRect;
+    RewardTargets::HomeGemText = diamonText;
 
     setingButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::SettingPopup); });
+    dailyRewardButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::DailyRewardPopup); });
     headImage->AddListener([] { PopupManager::Instance().Enqueue(PageId::EditProfilePopup); });
     playButton->AddListener([this] {
         _AutoBegin = false;
@@ -41,13 +43,17 @@ void HomePage::BeforeFirstOpen() {
     });
     RenewHeadImage();
     levelMapWidget->Initial();
+    _StoryContext = StoryManager::Instance().LeftUnfinished();
     ListenToOthers();
 }
 
 void HomePage::ListenToOthers() {
     MessageHub& hub = MessageHub::Instance();
     hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { DealPopup(0, false); });
-    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) { levelMapWidget->ShowChapterName(); });
+    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) {
+        levelMapWidget->ShowChapterName();
+        storyButton->UpdateText();
+    });
     hub.AddListener(MessageId::EditProfile, [this](const Args&) { RenewHeadImage(); });
     hub.AddListener(MessageId::SynchronizedData, [this](const Args&) {
         RenewUI();
@@ -55,6 +61,9 @@ void HomePage::ListenToOthers() {
         levelMapWidget->Initial();
         DealPopup(0.5f, false);
     });
+
+    hub.AddListener(MessageId::CompleteStoryTask,
+                    [this](const Args& data) { _StoryContext = Arg<StoryCompleteContext>(data, 0); });
 
     PopupManager& popups = PopupManager::Instance();
     popups.AfterAllClose += [this] { DealPopup(0.2f, false); };
@@ -79,6 +88,11 @@ void HomePage::BeforeOpen(const std::optional<LevelCompletedData>& result) {
     DealPopup(0.2f, DisplayTimes <= 1 && UserInfo::Instance().IsFirstTimeOpen());
 }
 
+void HomePage::AfterOpen() {
+    SetAnimationType(ScreenTransition::Fade);
+    if (OpenTimes == 1) StartCoroutine(OfferWhatWaits());
+}
+
 void HomePage::Show(bool anim) {
     Screen::Show(anim);
     if (DisplayTimes >= 2) AnimUI(true);
@@ -99,6 +113,10 @@ void HomePage::OnFrame() {
 void HomePage::RenewUI() {
     Log::Debug(_LogTag(), "刷新主界面");
     TopMenu::Instance()->SetInteractable(true);
+    // Who has just arrived is shown the way to a level, and nothing else.
+    for (const auto& extras : {leftContainer, rightContainer})
+        extras->SetActive(UserInfo::Instance().Level() > 1);
+    storyButton->SetActive(true, false);
 }
 
 void HomePage::RenewTopText() {

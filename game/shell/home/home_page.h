@@ -5,6 +5,8 @@
 #include "game/data/guid_parameters.h"
 #include "game/modes/game_parameters.h"
 #include "game/shell/home/level_map_widget.h"
+#include "game/story/progress/story_button.h"
+#include "game/story/progress/story_complete_context.h"
 
 namespace Game {
 
@@ -16,7 +18,7 @@ public:
     bool AutoCheckAfterAttach() const override { return false; }  // the scheduler decides when popups come
     void BeforeFirstOpen() override;
     void BeforeOpen(const std::optional<LevelCompletedData>& result) override;
-    void AfterOpen() override { SetAnimationType(ScreenTransition::Fade); }
+    void AfterOpen() override;
 
 protected:
     void Show(bool anim) override;
@@ -36,29 +38,41 @@ private:
     Routine AfterCollectReward(LevelCompletedData data);
     Routine CollectStarAnim();
     Routine CheckLevelMap();
-    bool OpenReward(const MapItemEntity& item);
 
     // What comes next, one thing at a time, in home_page_scheduler.cpp.
     void DealPopup(float delay, bool firstOpen);
     Routine Deal(float delay, bool firstOpen);
+    Routine OfferWhatWaits();
     bool GuidePlayer();
     void CheckStartPopup(bool igoreCheck);
 
+    // What stars have bought, in home_page_story.cpp.
+    void DealStoryAbout(const StoryCompleteContext& context);
+    void AfterStory();
+    void TellStory(const IllustrationFragmentEntity& fragment, bool needOpen);
+    Routine AfterUnlockFragment(IllustrationFragmentEntity fragment, std::function<void()> afterwards);
+    void ShowGiftBox(size_t index, int from, int to, const std::function<void()>& afterwards);
+    Routine NextChapter();
+    Routine ChangeIllustrationAnim();
+    void OpenBuildings(const AssetTaskEntity& task);
+
     Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
-    Handle<YQButton> headImage, setingButton, playButton;
+    Handle<YQButton> headImage, setingButton, playButton, dailyRewardButton;
+    Handle<StoryButton> storyButton;
     Handle<Image> headPicture;
     Handle<YQText> diamonText, starText;
     Handle<Node> diamonIconRect, starIconRect;
     Handle<LevelMapWidget> levelMapWidget;
 
-    bool _AutoBegin = false;           // the next level is to start by itself
-    bool _DealPopupExecutable = true;  // false while a level's result is still being shown
-    bool _CheckLevelMap = false;       // the marker stands on a reward and has to go on
+    bool _AutoBegin = false;                            // the next level is to start by itself
+    bool _DealPopupExecutable = true;                   // false while a level's result is still being shown
+    bool _CheckLevelMap = false;                        // the marker stands on a reward and has to go on
+    std::optional<StoryCompleteContext> _StoryContext;  // waits to be shown
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, headPicture, diamonText, starText, diamonIconRect, starIconRect,
-                    levelMapWidget)
+                    setingButton, playButton, dailyRewardButton, storyButton, headPicture, diamonText,
+                    starText, diamonIconRect, starIconRect, levelMapWidget)
 };
 
 }  // namespace Game

@@ -5,9 +5,9 @@
 #include "game/data/comm_events.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
-#include "game/data/page_inputs.h"
 #include "game/data/user_info.h"
 #include "game/shell/home/home_page.h"
+#include "game/shell/home/strip_reward.h"
 
 namespace Game {
 
@@ -94,21 +94,13 @@ Routine HomePage::CheckLevelMap() {
         co_await levelMapWidget->UpdateProgress();
         GameData::Instance().CheckData();
         const MapItemEntity* item = levelMapWidget->CurrentLevel();
-        _CheckLevelMap = item && !item->IsLevel && OpenReward(*item);
+        _CheckLevelMap = item && !item->IsLevel && StripReward::Offer();
         if (_CheckLevelMap) co_return;
         if (!item || item->IsLevel) break;
         Log::Debug(_LogTag(), "解锁类型:{0},关联ID:{1}", item->AdditionalType, item->ReleationId);
     }
     _DealPopupExecutable = true;
     DealPopup(0.5f, false);
-}
-
-bool HomePage::OpenReward(const MapItemEntity& item) {
-    PopupManager& popups = PopupManager::Instance();
-    if (item.AdditionalType != AdditionalType::RewardLevel || !popups.GetPopupById(PageId::LotteryPopup))
-        return false;
-    popups.Enqueue(PageId::LotteryPopup, LotteryRequest{item.ReleationId});
-    return true;
 }
 
 }  // namespace Game

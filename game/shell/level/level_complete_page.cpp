@@ -11,6 +11,7 @@
 #include "game/data/services/ads.h"
 #include "game/data/services/coins.h"
 #include "game/data/user_info.h"
+#include "game/shell/home/strip_reward.h"
 
 namespace Game {
 
@@ -45,7 +46,10 @@ void LevelCompletePage::BeforeOpen(const LevelCompletedData& result) {
 void LevelCompletePage::Pay() {
     UserInfo& user = UserInfo::Instance();
     if (_Data.NeedRewardCoins > 0) user.AddCoins(_Data.NeedRewardCoins);
-    if (EarnsStar(_Data)) user.AddScore(1);
+    if (EarnsStar(_Data)) {
+        user.AddScore(1);
+        StripReward::Owe(_Data.Level.LevelNumber);
+    }
     SaveManager::Instance().Save();
 }
 

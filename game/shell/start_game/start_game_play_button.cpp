@@ -1,6 +1,8 @@
 #include "game/shell/start_game/start_game_play_button.h"
 
+#include "game/data/config_helper.h"
 #include "game/data/game_data.h"
+#include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 #include "game/modes/game_types.h"
@@ -10,9 +12,14 @@ namespace Game {
 COMPONENT(StartGamePlayButton)
 
 StartGamePlayButton::Costs StartGamePlayButton::GetCosts(int levelNumber, int multiple) {
+    IGameActivities& activities = IGameActivities::Current();
+    if (activities.HasStart(GameActivityCategory::FreePlayActivity)) return {};
     const int tickets = UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket) > 0 ? 1 : 0;
-    return {tickets, GameData::Instance().GetLevelPrice(GameCategory::TriPeaks, PlayMode::Normal, levelNumber,
-                                                        multiple - tickets)};
+    const int coins = GameData::Instance().GetLevelPrice(GameCategory::TriPeaks, PlayMode::Normal,
+                                                         levelNumber, multiple - tickets);
+    const bool isCheaper = activities.HasStart(GameActivityCategory::TicketDiscountActivity);
+    const double share = isCheaper ? 1 - ConfigHelper::TicketDiscountRatio : 1;
+    return {tickets, static_cast<int>(coins * share)};
 }
 
 bool StartGamePlayButton::CanPay(const Costs& costs) {

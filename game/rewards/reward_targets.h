@@ -1,0 +1,14 @@
+#pragma once
+
+#include "framework/ui/yq_text.h"
+#include "game/common.h"
+
+namespace Game {
+
+// Where flying rewards land on the home screen, which fills this in.
+struct RewardTargets {
+    inline static Handle<Node> HomePlayBtnRect, HomeGemIconRect;
+    inline static Handle<YQText> HomeGemText;
+};
+
+}  // namespace Game

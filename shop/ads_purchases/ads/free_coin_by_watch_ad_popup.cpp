@@ -1,0 +1,58 @@
+#include "shop/ads_purchases/ads/free_coin_by_watch_ad_popup.h"
+
+#include "framework/core/log.h"
+#include "framework/core/message_hub.h"
+#include "framework/core/message_id.h"
+#include "framework/ui/pages/msg_box.h"
+#include "framework/ui/pages/popup_manager.h"
+#include "game/data/comm_ads.h"
+#include "game/data/config_helper.h"
+#include "game/data/extension_method.h"
+#include "game/data/page_id.h"
+#include "game/data/user_info.h"
+#include "game/rewards/collect_reward_context.h"
+
+namespace Game {
+
+COMPONENT(FreeCoinByWatchAdPopup)
+
+std::string FreeCoinByWatchAdPopup::Id() const {
+    return PageId::FreeCoinByWatchAdPopup;
+}
+
+void FreeCoinByWatchAdPopup::BeforeFirstOpen() {
+    ExtensionMethod::SetRewardNumber(*watchaAd->Text(), ConfigHelper::WatchAdRewardCoins);
+    watchaAd->AddListener([this] { WatchAd(); });
+}
+
+void FreeCoinByWatchAdPopup::BeforeOpen() {
+    progressBar->SetValue(UserInfo::Instance().TodayData.FreeCoinByWatchAdTimes % N, N);
+    remark->SetText(LocalizedText("txtFreeCoinRemark", N, ConfigHelper::NoAdsMinutes));
+}
+
+void FreeCoinByWatchAdPopup::WatchAd() {
+    if (!CommHelper::EnabledShowRewardAd()) return MsgBox::LocalizationToast("txtAdLoading");
+    CommHelper::WatchRewardAd(Id(), [this](const std::optional<RewardInfo>& reward) {
+        if (reward) AfterAd(*reward);
+    });
+}
+
+void FreeCoinByWatchAdPopup::AfterAd(const RewardInfo& earned) {
+    Rewards rewards{{earned.RewardType, earned.RewardQuantity}};
+    const int step = ++UserInfo::Instance().TodayData.FreeCoinByWatchAdTimes % N;
+    progressBar->SetValue(step, N);
+    if (step == 0) {
+        rewards[RewardType::WildCard] = 1;
+        Log::Info(Id(), "额外奖励万能牌");
+    }
+    const auto reward = std::make_shared<CollectRewardContext>("Free Coin", rewards, "免费金币");
+    if (step == 0)
+        reward->AfterCollect = [] {
+            IGameActivities::Current().StartActivity(GameActivityCategory::NoAds, ConfigHelper::NoAdsMinutes);
+            MessageHub::Instance().Broadcast(MessageId::AddNoAdsTime);
+        };
+    PopupManager::Instance().Insert(PageId::CollectRewardPopup, reward);
+    if (IsActive) Close(false);
+}
+
+}  // namespace Game
