@@ -159,7 +159,7 @@ void UIController::WelcomeNewPlayer() {
     if (!user.IsFirstTimeOpen() || user.HasGuid(GuideType::FirstOpenDialogue) || assets.empty()) return;
     user.AfterGuid(GuideType::FirstOpenDialogue);
     AssetManager::Instance().UnlockAsset(std::ranges::min(assets | std::views::keys));
-    PopupManager::Instance().Enqueue(PageId::DialoguePopup, DialogueRequest{GameData::FirstOpenDialogId});
+    PopupManager::Instance().Enqueue(PageId::AssetPopup, DialogueRequest{GameData::FirstOpenDialogId});
 }
 
 // ---- what every change of page brings with it

@@ -4,6 +4,7 @@
 #include "engine/widgets/hole_mask.h"
 #include "framework/core/log.h"
 #include "framework/ui/widgets/top_menu.h"
+#include "game/data/extension_method.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/user_info_ex.h"
@@ -134,7 +135,12 @@ void HomePage::OpenBuildings(const AssetTaskEntity& task) {
         GameData::Instance().GetAssetDetail(task.DestionAssetDetailId).AssetId);
     UserInfoEx::UploadData(UserInfo::Instance(), false);
     AfterStory();
-    DealPopup(0, false);
+    ExtensionMethod::Guide({.GuideType = GuideType::GoToAssets,
+                            .ShapeType = GuideShapeType::Circle,
+                            .GuideTarget = assetBuildingButton->RectT(),
+                            .FingerFade = true,
+                            .ExtraR = -5},
+                           true, false);
 }
 
 }  // namespace Game

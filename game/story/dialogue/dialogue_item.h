@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/motion/tween.h"
 #include "framework/ui/yq_text.h"
 #include "game/data/story_records.h"
 #include "game/story/dialogue/roles_manager.h"

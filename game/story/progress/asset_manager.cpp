@@ -109,7 +109,7 @@ const AssetTaskEntity* AssetManager::GetTask(int assetDetailId) const {
 
 const Sprite* AssetManager::GetTaskIcon(const AssetTaskEntity& task) const {
     const Sprite* icon =
-        Pictures::Find(Fmt("{0}Icon{1}", ResPath::BuildingSpritePath, task.DestionAssetDetailId));
+        Pictures::Find(Fmt("{0}New{1}", ResPath::BuildingSpritePath, task.DestionAssetDetailId));
     if (!icon) Log::Error(LogTag, "找不到任务[{0}]的图标资源", task.TaskId);
     return icon;
 }
