@@ -49,6 +49,7 @@ private:
 
     // What stars have bought, in home_page_story.cpp.
     void DealStoryAbout(const StoryCompleteContext& context);
+    void ShowPictureAlone(bool alone);
     void AfterStory();
     void TellStory(const IllustrationFragmentEntity& fragment, bool needOpen);
     Routine AfterUnlockFragment(IllustrationFragmentEntity fragment, std::function<void()> afterwards);

@@ -31,6 +31,11 @@ void HomePage::DealStoryAbout(const StoryCompleteContext& context) {
         OpenBuildings(std::get<AssetTaskEntity>(context.Parmeter));
 }
 
+void HomePage::ShowPictureAlone(bool alone) {
+    AnimUI(!alone);
+    TopMenu::Instance()->SetActive(!alone, true);
+}
+
 void HomePage::AfterStory() {
     storyButton->SetActive(true, false);
     UISetInteractable(true);
@@ -59,14 +64,12 @@ void HomePage::TellStory(const IllustrationFragmentEntity& fragment, bool needOp
 
 Routine HomePage::AfterUnlockFragment(IllustrationFragmentEntity fragment, std::function<void()> afterwards) {
     StoryManager& story = StoryManager::Instance();
-    AnimUI(false);
-    TopMenu::Instance()->SetActive(false, true);
+    ShowPictureAlone(true);
     co_await Seconds(0.5f);
     const int from = story.GetCurrentIllurationUnlockFragmentCount();
     story.UnlockFragment(fragment);
     co_await Seconds(1.5f);
-    TopMenu::Instance()->SetActive(true, true);
-    AnimUI(true);
+    ShowPictureAlone(false);
     const int to = story.GetCurrentIllurationUnlockFragmentCount();
     if (const auto box = ReachedBox(story.CurrentBoxes(), from, to)) {
         storyButton->SetActive(true, false);
@@ -98,8 +101,11 @@ void HomePage::ShowGiftBox(size_t index, int from, int to, const std::function<v
 // ---- a whole picture
 
 Routine HomePage::NextChapter() {
-    co_await Seconds(0.3f);
+    // One look at the whole of it.
+    ShowPictureAlone(true);
+    co_await Seconds(2);
     co_await ChangeIllustrationAnim();
+    ShowPictureAlone(false);
     AfterStory();
     PopupManager::Instance().Enqueue(PageId::StoryMainPopup);
 }

@@ -107,11 +107,11 @@ const AssetTaskEntity* AssetManager::GetTask(int assetDetailId) const {
     return tasks == GameData::Instance().AssetTasks.end() ? nullptr : &tasks->second.front();
 }
 
+// A house stands for what has no picture of its own.
 const Sprite* AssetManager::GetTaskIcon(const AssetTaskEntity& task) const {
     const Sprite* icon =
         Pictures::Find(Fmt("{0}New{1}", ResPath::BuildingSpritePath, task.DestionAssetDetailId));
-    if (!icon) Log::Error(LogTag, "找不到任务[{0}]的图标资源", task.TaskId);
-    return icon;
+    return icon ? icon : Pictures::Get("Images/Home/Buildings");
 }
 
 // ---- income

@@ -1,6 +1,7 @@
 #include "game/story/progress/story_book_popup.h"
 
 #include "engine/graphics/pictures.h"
+#include "engine/layout/groups.h"
 #include "engine/scene/templates.h"
 #include "game/data/page_id.h"
 #include "game/story/progress/book_pages.h"
@@ -56,7 +57,7 @@ void StoryBookPopup::Write() {
 void StoryBookPopup::ConstructContentPages() {
     _ChapterContentPagePool->BackToPool();
     Node& content = pageView->ScrollRectContent();
-    const Vec2 area = pageView->ScrollRectNode().Size();
+    const Vec2 area = content.Get<GridGroup>()->cellSize;
     const auto newPage = [&]() -> YQText& { return _ChapterContentPagePool->GetObject<YQText>(content); };
 
     YQText* page = &newPage();

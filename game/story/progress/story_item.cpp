@@ -12,6 +12,10 @@ namespace Game {
 COMPONENT(FragmentItem)
 COMPONENT(StoryItem)
 
+namespace {
+constexpr float SparkleTime = 3;
+}
+
 void FragmentItem::Init() {
     GetNode().Get<Image>()->SetNativeSize();
 }
@@ -25,6 +29,7 @@ void FragmentItem::SetActive(bool active, bool anim) {
     Tweens::Fade(RectT(), 1, 0.25f);
     RectT().SetLocalScale(0.4f);
     Tweens::Scale(RectT(), 1, 0.7f).SetEase(Ease::OutBack, 2);
+    Tweens::Call(RectT(), SparkleTime, [effect = appearEffect] { effect->SetActive(false); });
 }
 
 void StoryItem::UnlockFraments(const std::vector<int>& fragmentIds) {
