@@ -101,7 +101,7 @@ std::optional<MapAreaMask::MaskData> MapAreaMask::CreateMaskData(const std::vect
 
     const int minX = std::max(0, left->X), maxX = std::min(right->X, mask.Width - 1);
     for (int x = minX; x <= maxX; ++x) {
-        const auto [bottom, top] = std::minmax(HeightAt(back, x), HeightAt(forth, x));
+        const auto [bottom, top] = std::minmax({HeightAt(back, x), HeightAt(forth, x)});
         const int toEnd = std::min(x - minX, maxX - x);
         FillColumn(mask, x, std::max(0, bottom), std::min(top, mask.Height - 1),
                    std::min(MaxAlpah, static_cast<float>(toEnd) * Step / N));
