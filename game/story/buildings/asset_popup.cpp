@@ -4,6 +4,7 @@
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
 #include "framework/ui/pages/popup_manager.h"
+#include "framework/ui/pages/screen_manager.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/services/activities.h"
@@ -26,8 +27,15 @@ void AssetPopup::Initialize() {
     };
 }
 
+// The map is one tap away from home, and out of the way while cards are played.
 void AssetPopup::LoadData() {
     assetMap->PrepareMasks();
+    ScreenManager::Instance().AfterShow += [this](const Screen& screen) {
+        if (screen.Id() == PageId::HomePage)
+            assetMap->PreparePictures();
+        else
+            assetMap->ReleasePictures();
+    };
 }
 
 void AssetPopup::BeforeFirstOpen() {

@@ -30,7 +30,10 @@ std::vector<Point> Chain(const std::vector<Point>& outline, size_t left, size_t 
     std::vector<Point> chain{outline[left]};
     for (size_t i = left; i != right;) {
         i = (i + step) % outline.size();
-        if (outline[i].X > chain.back().X) chain.push_back(outline[i]);
+        if (outline[i].X > chain.back().X)
+            chain.push_back(outline[i]);
+        else if (chain.size() == 1 && outline[i].X == chain.back().X)
+            chain.back() = outline[i];  // an upright left end
     }
     return chain;
 }
