@@ -184,7 +184,8 @@ void Driver::Pinch(const std::string& numbers) {
 void Driver::Wheel(const std::string& numbers) {
     Vec2 at;
     float notches = 0;
-    if (std::sscanf(numbers.c_str(), "%f %f %f", &at.x, &at.y, &notches) < 3) throw Failure{"wheel X Y NOTCHES"};
+    if (std::sscanf(numbers.c_str(), "%f %f %f", &at.x, &at.y, &notches) < 3)
+        throw Failure{"wheel X Y NOTCHES"};
     Pointer::Instance().Wheel(at, notches);
     Frame();
 }

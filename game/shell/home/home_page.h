@@ -74,8 +74,8 @@ private:
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, dailyRewardButton, storyButton, assetBuildingButton, headPicture,
-                    diamonText, starText, diamonIconRect, starIconRect, levelMapWidget)
+                    setingButton, playButton, dailyRewardButton, storyButton, assetBuildingButton,
+                    headPicture, diamonText, starText, diamonIconRect, starIconRect, levelMapWidget)
 };
 
 }  // namespace Game

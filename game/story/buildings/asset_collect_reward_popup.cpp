@@ -59,8 +59,8 @@ void AssetCollectRewardPopup::ShowBonusTimer() {
     countDown->SetActive(waits);
     extraIncomeMaskCg->alpha = waits ? 0.5f : 1;
     if (waits)
-        countDown->SetValue("AssetExtraAddRewardTimer", IGameActivities::Current().GetActivity(Bonus)->EndTime,
-                            [this] {
+        countDown->SetValue("AssetExtraAddRewardTimer",
+                            IGameActivities::Current().GetActivity(Bonus)->EndTime, [this] {
                                 countDown->SetActive(false);
                                 extraIncomeMaskCg->alpha = 1;
                             });

@@ -9,7 +9,7 @@ namespace Game {
 namespace {
 
 constexpr float MinScale = 1, MaxScale = 2;
-constexpr float Threshold = 20;        // units that two fingers have to move before they zoom
+constexpr float Threshold = 20;       // units that two fingers have to move before they zoom
 constexpr float FingersForOne = 200;  // units that they move for one more scale
 
 }  // namespace
@@ -30,7 +30,8 @@ AssetItemDetail* AssetPopup::GetLastTaskItem() const {
     return nullptr;
 }
 
-// Where the map would have to be scrolled to for the building to stand in the middle; beyond 0 and 1 it can't.
+// Where the map would have to be scrolled to for the building to stand in the middle; beyond 0 and 1 it
+// can't.
 Vec2 AssetPopup::PositionOf(const AssetItemDetail& detailItem) const {
     const Node& map = *scrollRect->content;
     const Node& tip = detailItem.CostTipRectTran();

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "framework/ui/pages/popup.h"
 #include "game/rewards/collect_reward_context.h"
 #include "game/rewards/reward_item_ui.h"
-#include "framework/ui/pages/popup.h"
 
 namespace Game {
 

@@ -33,6 +33,7 @@ void AssetTaskPopup::InitialTasks() {
         item.Initial(*task, [this](AssetTaskItem& chosen) { Close(false, ChosenRepair{chosen.Data}); });
         _Tasks.push_back(&item);
     }
+    emptyText->SetActive(_Tasks.empty());
 }
 
 Routine AssetTaskPopup::CheckGuide() {

@@ -22,12 +22,12 @@ private:
     void InitialTasks();
     Routine CheckGuide();
 
-    Handle<YQText> gemText;
+    Handle<YQText> gemText, emptyText;
     Handle<ScrollView> scrollRect;
     Prefab itemPrefab;
     std::optional<ObjPool> _ItemPool;
     std::vector<AssetTaskItem*> _Tasks;
-    TEMPLATE_FIELDS(AssetTaskPopup, Popup, gemText, scrollRect, itemPrefab)
+    TEMPLATE_FIELDS(AssetTaskPopup, Popup, gemText, emptyText, scrollRect, itemPrefab)
 };
 
 }  // namespace Game

@@ -40,6 +40,7 @@ void LevelProgressWidget::Init() {
     YQButton::Init();
     AddListener([] {
         const int level = Now().Level;
+        if (!GameData::Instance().AssetUpgrade.contains(level)) return;  // there is nothing left to reach
         PopupManager::Instance().Open(PageId::AssetProgressRewardPopup,
                                       AssetProgressData{level, false, RewardOf(level)});
     });
@@ -68,9 +69,8 @@ Routine LevelProgressWidget::ShowGain() {
         co_await progressBar->PlayAnim(seconds, 1, 0, progressBar->GetProgressValue());
         const AssetProgressData data{step.Level, true, step.Reward};
         PopupManager::Instance().Open(PageId::AssetProgressRewardPopup, data);
-        co_await Until([] {
-            return !PopupManager::Instance().CheckPopupIsActive(PageId::AssetProgressRewardPopup);
-        });
+        co_await Until(
+            [] { return !PopupManager::Instance().CheckPopupIsActive(PageId::AssetProgressRewardPopup); });
         ShowLevel(step.Level + 1);
         progressBar->SetValue(0.f, false);
     }

@@ -15,8 +15,8 @@ COMPONENT(MapAreaMask)
 namespace {
 
 constexpr auto LogTag = "MapAreaMask";
-constexpr int N = 5;        // pixels a band is thick
-constexpr int Grade = 10;   // bands from the edge to the inside
+constexpr int N = 5;       // pixels a band is thick
+constexpr int Grade = 10;  // bands from the edge to the inside
 constexpr float MaxAlpah = 0.5f;
 constexpr float Step = MaxAlpah / Grade;
 constexpr int BlurSize = 6;

@@ -29,8 +29,8 @@ public:
     bool LoadCompleted();
     void SetActive(bool active) { GetNode().SetActive(active); }
 
-    // The outline's points count from the middle. It may bend as it likes up and down, but goes only once from
-    // its left end to its right one, above and below. None for fewer than four points.
+    // The outline's points count from the middle. It may bend as it likes up and down, but goes only once
+    // from its left end to its right one, above and below. None for fewer than four points.
     static std::optional<MaskData> CreateMaskData(const std::vector<Vec2>& points, Vec2 size);
 
 private:
