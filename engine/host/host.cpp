@@ -93,6 +93,8 @@ void Host::TakeEvents() {
                 break;
             case SDL_WINDOWEVENT:
                 renderer.MarkDamaged();
+                // Whatever the finger held, nobody will tell when it lets go.
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) pointer.Release(pointer.Position());
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
                     event.window.event == SDL_WINDOWEVENT_HIDDEN)
                     Application::SetPaused(true);

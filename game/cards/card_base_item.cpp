@@ -48,7 +48,15 @@ void CardBaseItem::ShowSide() {
 }
 
 void CardBaseItem::DrawBack() {
-    bkg->SetSprite(CardManager::Instance().GetCardBkg());
+    bkg->SetSprite(BackSkin().Bkg);
+}
+
+const CardSprites& CardBaseItem::BackSkin() const {
+    return CardManager::Instance().UsedBack();
+}
+
+const CardSprites& CardBaseItem::FrontSkin() const {
+    return CardManager::Instance().UsedFront();
 }
 
 void CardBaseItem::Lift(float seconds) {
@@ -59,12 +67,12 @@ void CardBaseItem::Lift(float seconds) {
 }
 
 void CardBaseItem::DrawNormalNumber() {
-    const CardManager& cards = CardManager::Instance();
-    front->SetSprite(cards.GetCardFront());
+    const CardSprites& skin = FrontSkin();
+    front->SetSprite(skin.Front);
     normalCardContainer->SetActive(true);
-    upNumber->SetSprite(cards.GetCardNumberSprite(Data->Number));
-    upSuit->SetSprite(cards.GetCardSuitSprite(Data->Number));
-    centre->SetSprite(cards.GetCardCentreSprite(Data->Number));
+    upNumber->SetSprite(CardManager::GetCardNumberSprite(skin, Data->Number));
+    upSuit->SetSprite(CardManager::GetCardSuitSprite(skin, Data->Number));
+    centre->SetSprite(CardManager::GetCardCentreSprite(skin, Data->Number));
 }
 
 }  // namespace Game

@@ -6,6 +6,8 @@
 
 namespace Game {
 
+struct CardSprites;
+
 // A card on the table of any card game, drawn in the player's skins from its record. It answers when the
 // finger comes down, so that nobody waits for a card.
 class CardBaseItem : public YQButton {
@@ -34,6 +36,8 @@ protected:
     void ShowSide();
     void DrawBack();
     virtual void DrawFace() { DrawNormalNumber(); }
+    virtual const CardSprites& BackSkin() const;
+    virtual const CardSprites& FrontSkin() const;
     void DrawNormalNumber();
     void HideNumber() { normalCardContainer->SetActive(false); }
 

@@ -35,8 +35,11 @@ public:
 
     void Initial();  // once the pictures can be had
 
-    const Sprite* GetCardBkg() const { return SkinOf(Context.UsedBkgName).Bkg; }
-    const Sprite* GetCardFront() const { return SkinOf(Context.UsedFrontName).Front; }
+    const CardSprites& DefaultCardSprites() const { return Images.begin()->second; }
+    const CardSprites& UsedBack() const { return SkinOf(Context.UsedBkgName); }
+    const CardSprites& UsedFront() const { return SkinOf(Context.UsedFrontName); }
+    const Sprite* GetCardBkg() const { return UsedBack().Bkg; }
+    const Sprite* GetCardFront() const { return UsedFront().Front; }
     const Sprite* GetCardNumberSprite(int number) const { return GetCardNumberSprite(UsedFront(), number); }
     const Sprite* GetCardCentreSprite(int number) const { return GetCardCentreSprite(UsedFront(), number); }
     const Sprite* GetCardSuitSprite(int number) const { return GetCardSuitSprite(UsedFront(), number); }
@@ -60,7 +63,6 @@ private:
     void LoadCardSprites();
     void LoadSave();
     const CardSprites& SkinOf(const std::string& id) const;
-    const CardSprites& UsedFront() const { return SkinOf(Context.UsedFrontName); }
 
     bool IsInitialed = false;
 };

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/basics/clock.h"
+#include "engine/input/pointer.h"
 #include "engine/scene/game_time.h"
 #include "framework/core/event_log.h"
 #include "framework/core/log.h"
@@ -112,6 +113,13 @@ void GameBase::LackOfCoinWhenUseTool(const std::string& type) {
     event.AddParameter("GameCategory", _Parameters.Category);
     EventLog::Instance().Info(event);
     CommHelper::OpenStore(false);
+}
+
+Routine GameBase::HurryOnTouch() {
+    constexpr float grace = 0.3f, faster = 4;
+    co_await Seconds(grace);  // the touch that led here means nothing
+    co_await Until([] { return Pointer::Instance().WentDownThisFrame(); });
+    GameTime::SetScale(faster);
 }
 
 // ---- its end

@@ -46,6 +46,8 @@ protected:
     void AfterUseTool(const std::string& type, int cost);
     void LackOfCoinWhenUseTool(const std::string& type);
     void CheckInterstitialAd();
+    // Who has seen enough of what can only be watched touches the table. Ends with the level, or is stopped.
+    static Routine HurryOnTouch();
 
     Engine::CanvasGroup& TopContainerCg() const { return topContainer->GetOrAdd<Engine::CanvasGroup>(); }
     Engine::CanvasGroup& ToolButtonsContainerCg() const {

@@ -15,6 +15,7 @@
 #include "engine/platform/paths.h"
 #include "framework/core/log.h"
 #include "tools/playtest/driver.h"
+#include "tools/playtest/klondike_commands.h"
 #include "tools/playtest/level_commands.h"
 #include "tools/playtest/looking.h"
 #include "tools/playtest/page_commands.h"
@@ -145,6 +146,7 @@ int main(int argc, char** argv) {
                       {.title = "Playtest", .headless = !options.realWindow, .width = 1080, .height = 1920});
         AddLookingCommands(driver);
         AddLevelCommands(driver);
+        AddKlondikeCommands(driver);
         AddPageCommands(driver);
         AddSoakCommand(driver);
         StartGame();

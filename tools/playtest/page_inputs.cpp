@@ -7,6 +7,8 @@
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/page_inputs.h"
+#include "game/klondike/controls/get_klondike_tool_popup.h"
+#include "game/klondike/controls/klondike_quit_popup.h"
 #include "game/rewards/collect_reward_context.h"
 #include "game/shell/help/help_popups.h"
 #include "game/shell/home/top_message_popup.h"
@@ -86,6 +88,11 @@ const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> make
     {PageId::QuestionContinueGamePopup,
      [](const Inputs& in) {
          return ContinueQuestion{in.Number(0), in.Number(1), in.Flag(2)};
+     }},
+    {PageId::KlondikeQuitPopup, [](const Inputs& in) { return KlondikeQuitQuestion{in.Number(0)}; }},
+    {PageId::GetKlondikeToolPopup,
+     [](const Inputs& in) {
+         return KlondikeToolOffer{in.Text(0), in.Number(1)};
      }},
 };
 

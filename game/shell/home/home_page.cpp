@@ -42,6 +42,7 @@ void HomePage::BeforeFirstOpen() {
         PopupManager::Instance().Enqueue(
             PageId::StartGamePopup, StartGameRequest{.Level = GameParameters{.Source = PageId::HomePage}});
     });
+    klondikeButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::KlondikeStartGamePopup); });
     RenewHeadImage();
     levelMapWidget->Initial();
     _StoryContext = StoryManager::Instance().LeftUnfinished();
@@ -117,8 +118,9 @@ void HomePage::RenewUI() {
     Log::Debug(_LogTag(), "刷新主界面");
     TopMenu::Instance()->SetInteractable(true);
     // Who has just arrived is shown the way to a level, and nothing else.
-    for (const auto& extras : {leftContainer, rightContainer})
-        extras->SetActive(UserInfo::Instance().Level() > 1);
+    const bool isNew = UserInfo::Instance().Level() <= 1;
+    for (Node* extra : {&*leftContainer, &*rightContainer, &klondikeButton->GetNode()})
+        extra->SetActive(!isNew);
     storyButton->SetActive(true, false);
     assetBuildingButton->SetTimer();
 }

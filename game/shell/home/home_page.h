@@ -59,7 +59,7 @@ private:
     void OpenBuildings(const AssetTaskEntity& task);
 
     Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
-    Handle<YQButton> headImage, setingButton, playButton, dailyRewardButton;
+    Handle<YQButton> headImage, setingButton, playButton, klondikeButton, dailyRewardButton;
     Handle<StoryButton> storyButton;
     Handle<AssetBuildingButton> assetBuildingButton;
     Handle<Image> headPicture;
@@ -74,8 +74,9 @@ private:
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, dailyRewardButton, storyButton, assetBuildingButton,
-                    headPicture, diamonText, starText, diamonIconRect, starIconRect, levelMapWidget)
+                    setingButton, playButton, klondikeButton, dailyRewardButton, storyButton,
+                    assetBuildingButton, headPicture, diamonText, starText, diamonIconRect, starIconRect,
+                    levelMapWidget)
 };
 
 }  // namespace Game

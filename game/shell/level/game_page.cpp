@@ -8,6 +8,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/services/coins.h"
+#include "game/klondike/klondike_normal_handler.h"
 #include "game/modes/tri_peaks_normal_handler.h"
 
 namespace Game {
@@ -31,6 +32,7 @@ std::string GamePage::Id() const {
 void GamePage::Initialize() {
     SaveManager::Instance().Register(*this);
     if (tripeaks) _GameList.push_back({tripeaks, &TriPeaksNormalHandler::Instance()});
+    if (klondike) _GameList.push_back({klondike, &KlondikeNormalHandler::Instance()});
     Log::Info(Id(), "当前支持的游戏类别数:{0}", _GameList.size());
 }
 

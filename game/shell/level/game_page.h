@@ -29,10 +29,10 @@ private:
     const GamePageData* Find(GameCategory category, PlayMode mode) const;
     void LoadSaveData();
 
-    OptionalHandle<GameBase> tripeaks;
+    OptionalHandle<GameBase> tripeaks, klondike;
     std::vector<GamePageData> _GameList;
     Handle<GameBase> _ActiveGame;  // none when the level could not start
-    TEMPLATE_FIELDS(GamePage, Screen, tripeaks)
+    TEMPLATE_FIELDS(GamePage, Screen, tripeaks, klondike)
 };
 
 }  // namespace Game

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/input/pointer.h"
 #include "engine/scene/game_time.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/game_context.h"
@@ -45,14 +44,6 @@ Routine TriPeaksGame::GameStartAnim() {
     StartInLevel(CountSeconds());
     SetUIsInteratable(true);
     CheckGuid();
-}
-
-// Who has seen enough of what only can be watched touches the table.
-Routine TriPeaksGame::HurryOnTouch() {
-    constexpr float grace = 0.3f, faster = 4;
-    co_await Seconds(grace);  // the touch that led here means nothing
-    co_await Until([] { return Pointer::Instance().WentDownThisFrame(); });
-    GameTime::SetScale(faster);
 }
 
 void TriPeaksGame::FadeControls(float alpha, float seconds) {

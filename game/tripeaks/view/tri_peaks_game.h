@@ -60,7 +60,6 @@ private:
 
     // ---- The deal (start.cpp)
     Routine GameStartAnim();
-    Routine HurryOnTouch();
     Routine BeginGameAddCardToStockPileAnim();
     Routine BeginGameAddCardToDeskPileAnim();
     Routine ScrollAnimBeginGame();

@@ -1,0 +1,135 @@
+// The end: an open table plays itself, the cards dance in a ring, and the coins are paid.
+
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+#include "engine/scene/game_time.h"
+#include "framework/core/log.h"
+#include "framework/core/save_manager.h"
+#include "framework/ui/pages/popup_manager.h"
+#include "framework/ui/pages/screen_manager.h"
+#include "game/data/comm_helper.h"
+#include "game/data/config_helper.h"
+#include "game/data/page_id.h"
+#include "game/data/res_path.h"
+#include "game/data/user_info.h"
+#include "game/klondike/controls/klondike_quit_popup.h"
+#include "game/klondike/view/klondike_game.h"
+#include "game/rewards/collect_reward_context.h"
+
+namespace Game {
+
+void KlondikeGame::CheckIsOver() {
+    if (TakesTouches() && table.IsOpen()) StartCoroutine(AutoComplete());
+}
+
+Routine KlondikeGame::AutoComplete() {
+    constexpr float turning = 0.5f, interval = 0.1f, flight = 0.3f;
+    Log::Info(LogTag(), "自动完成");
+    SetUIsInteratable(false);
+    StartCoroutine(HurryOnTouch());
+    autoCompleted->GetOrAdd<Engine::CanvasGroup>().alpha = 0;
+    autoCompleted->SetActive(true);
+    Tweens::Fade(*autoCompleted, 1, 0.3f);
+    CommHelper::PlayAudio(ResPath::KlondikeAutoCompleted);
+    co_await Seconds(0.3f);
+    while (const MoveData move = table.AutoComplete()) {
+        PlayMoveSound(move);
+        ShowMove(move, {.seconds = flight});
+        co_await Seconds(move.Cards.front().Destion == KlondikeTable::ExplicitStock ? turning : interval);
+    }
+    co_await Seconds(flight);
+    Tweens::Fade(*autoCompleted, 0, 0.5f);
+    co_await Seconds(0.5f);
+    autoCompleted->SetActive(false);
+    co_await GameSuccessShapeAnim();
+    GameOver(GameOverReason::CompletedTarget);
+}
+
+// From the foundations into a ring that turns, until they fade one after the other.
+Routine KlondikeGame::GameSuccessShapeAnim() {
+    constexpr float interval = 0.03f, joining = 0.35f, fading = 0.25f, radius = 430, cardScale = 0.7f;
+    constexpr float round = 7, untilFade = 3.6f;  // seconds
+    constexpr float fullCircle = 2 * std::numbers::pi_v<float>;
+    struct Dancer {
+        NormalCardItem* card;
+        Vec3 start;
+    };
+    std::vector<Dancer> ring;
+    for (int pile = KlondikeTable::PileCount - 1; pile >= KlondikeTable::FirstWaste; --pile) {
+        const auto& items = table.Pile(pile).Items;
+        for (auto item = items.rbegin(); item != items.rend(); ++item) {
+            Node& node = cards[item->Id]->GetNode();
+            node.SetParent(*gameSuccessShape, Node::Keep::World);
+            ring.push_back({&*cards[item->Id], node.LocalPosition()});
+        }
+    }
+    gameSuccessShape->SetActive(true);
+    const float count = static_cast<float>(ring.size()), end = untilFade + interval * count + fading;
+    const double begin = GameTime::Now();
+    for (float time = 0; time < end; time = static_cast<float>(GameTime::Now() - begin)) {
+        for (size_t i = 0; i < ring.size(); ++i) {
+            const float turn = static_cast<float>(i) * interval;
+            const float joined = std::clamp((time - turn) / joining, 0.f, 1.f);
+            if (joined <= 0) continue;
+            const float angle = fullCircle * (static_cast<float>(i) / count - time / round);
+            Node& node = ring[i].card->GetNode();
+            node.SetActive(true);
+            node.SetLocalPosition(
+                Lerp(ring[i].start, Vec3{std::sin(angle), std::cos(angle)} * radius, joined));
+            node.SetLocalEuler({0, 0, -angle * 360 / fullCircle * joined});
+            node.SetLocalScale(1 + (cardScale - 1) * joined);
+            ring[i].card->CG().alpha = std::clamp(1 - (time - untilFade - turn) / fading, 0.f, 1.f);
+        }
+        co_await NextFrame();
+    }
+    gameSuccessShape->SetActive(false);
+}
+
+void KlondikeGame::Pause() {
+    PopupManager::Instance().Insert(
+        PageId::KlondikeQuitPopup,
+        [this](bool cancelled, const PageData&) {
+            if (!cancelled) GameOver(GameOverReason::Cancel);
+        },
+        KlondikeQuitQuestion{table.CurrentCoins()});
+}
+
+Routine KlondikeGame::GameOverAnim(bool success) {
+    SetUIsInteratable(false);
+    if (!success) co_return;
+    SlideControls(false, 0.3f);
+    co_await Seconds(0.5f);
+}
+
+LevelCompletedData KlondikeGame::GetCompletedData(const ActiveLevel& level, GameOverReason reason) {
+    LevelCompletedData data = GameBase::GetCompletedData(level, reason);
+    data.RewardCoins = table.CurrentCoins();
+    return data;
+}
+
+void KlondikeGame::AfterOver(const LevelCompletedData& data) {
+    if (!_Parameters.HasWatchAds) CheckInterstitialAd();
+    isUnpaid = false;
+    ScreenManager::Instance().Open(PageId::HomePage);
+    if (data.RewardCoins <= 0) return;
+    const bool hasWatched = UserInfo::Instance().TodayData.WatchRewardAdTimes > 0;
+    auto reward = std::make_shared<CollectRewardContext>("Klondike Reward", RewardType::Coin,
+                                                         data.RewardCoins, "玩Klondike");
+    reward->WatchAdCoins = !data.IsSucess ? ConfigHelper::WatchAdRewardCoins : hasWatched ? 1200 : 1800;
+    PopupManager::Instance().Insert(PageId::CollectRewardPopup, reward);
+}
+
+// Who closes the window in the middle of a game leaves it as well.
+void KlondikeGame::PayOnQuit() {
+    if (!std::exchange(isUnpaid, false)) return;
+    if (table.IsOpen())
+        while (table.AutoComplete()) {
+        }
+    if (table.CurrentCoins() <= 0) return;
+    UserInfo::Instance().AddCoins(table.CurrentCoins());
+    SaveManager::Instance().Save();
+}
+
+}  // namespace Game

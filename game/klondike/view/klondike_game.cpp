@@ -1,0 +1,151 @@
+#include "game/klondike/view/klondike_game.h"
+
+#include "engine/host/application.h"
+#include "engine/scene/game_time.h"
+#include "engine/scene/templates.h"
+#include "framework/core/log.h"
+#include "framework/core/message_hub.h"
+#include "framework/core/message_id.h"
+#include "framework/ui/pages/popup_manager.h"
+#include "framework/ui/widgets/top_menu.h"
+#include "game/cards/card_manager.h"
+#include "game/data/page_id.h"
+
+namespace Game {
+
+COMPONENT(KlondikeGame)
+
+namespace {
+
+constexpr int DeckSize = 52;
+
+}  // namespace
+
+// ---- once
+
+void KlondikeGame::Initial() {
+    CardManager::Instance().Initial();
+}
+
+void KlondikeGame::BeforeFirstShow() {
+    GameBase::BeforeFirstShow();
+    helpButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::KlondikeHelpPopup); });
+    InitialController();
+}
+
+void KlondikeGame::InitialController() {
+    _GhostPool.emplace(emptyCardTemplate, 0, &*poolsContainer);
+    _ScoreAnimPool.emplace(scoreAnimTemplate, 0, &*poolsContainer);
+    _CardPtclPool.emplace(wasteCardPtclTemplate, 0, &*poolsContainer);
+    for (int id = 0; id < DeckSize; ++id) {
+        auto& card = Templates::Create<NormalCardItem>(emptyCardTemplate, *stockPileContainerLeft);
+        card.SetClick([this](NormalCardItem& tapped) { Click(tapped); });
+        card.BeginDrag = [this](NormalCardItem& held, const PointerEvent& event) {
+            OnBeginDrag(held, event);
+        };
+        card.Drag = [this](NormalCardItem&, const PointerEvent& event) { OnDrag(event); };
+        card.EndDrag = [this](NormalCardItem& held, const PointerEvent& event) { OnEndDrag(held, event); };
+        cards.push_back(card);
+    }
+    recycleButton->AddListener([this] { ClickStockLeft(); });
+    Application::OnQuit([this] { PayOnQuit(); });
+    InitialTools();
+}
+
+std::vector<ToolButton*> KlondikeGame::GetToolButtons() {
+    return {&*magicTool, &*shuffleTool, &*hintTool, &*reverseTool};
+}
+
+void KlondikeGame::InitialTools() {
+    const auto shortOfCoin = [this](const std::string& type) { LackOfCoinWhenUseTool(type); };
+    magicTool->SetActions(shortOfCoin, [this](const std::string& type, int cost) {
+        AfterUseTool(type, cost);
+        StartCoroutine(UseMagicTool());
+    });
+    shuffleTool->SetActions(shortOfCoin, [this](const std::string& type, int cost) {
+        AfterUseTool(type, cost);
+        StartCoroutine(UseShuffleTool());
+    });
+    hintTool->SetActions(shortOfCoin, [this](const std::string&, int) { UseHintTool(); });
+    reverseTool->SetActions(shortOfCoin, [this](const std::string&, int) { UseReverseTool(); });
+    MessageHub::Instance().AddListener(
+        MessageId::KlondikeLongReverse, [game = Handle<KlondikeGame>(this)](const Args&) {
+            if (!game->TakesTouches()) return;
+            for (NormalCardItem* card : game->CardsOf(KlondikeTable::FirstColumn, KlondikeTable::FirstWaste))
+                card->Settle();
+        });
+}
+
+// ---- every game
+
+void KlondikeGame::BeforeShow() {
+    GameBase::BeforeShow();
+    Run();
+}
+
+void KlondikeGame::Show() {
+    if (TopMenu* topMenu = TopMenu::Exists() ? TopMenu::Instance() : nullptr) {
+        topMenu->IsShow = true;
+        topMenu->SetActive(true, true);
+    }
+}
+
+void KlondikeGame::BeforeHide() {
+    GameBase::BeforeHide();
+    GameTime::SetScale(1);
+    if (TopMenu::Exists()) TopMenu::Instance()->SetInteractable(true);
+}
+
+void KlondikeGame::Run() {
+    for (Node* part : {&*autoCompleted, &*gameSuccessShape}) {
+        Tweens::Kill(*part);
+        part->SetActive(false);
+    }
+    for (ToolButton* tool : _ToolButtons) tool->StartNew(GamePlay->CurrentActiveLevel);
+    for (std::optional<ObjPool>* pool : {&_GhostPool, &_ScoreAnimPool, &_CardPtclPool}) {
+        for (Node* object : (*pool)->GetUsingObjects()) Tweens::Kill(*object);
+        (*pool)->BackToPool();
+    }
+    _CurrentCards.clear();
+    GenerateBoard();
+}
+
+void KlondikeGame::GenerateBoard() {
+    table = KlondikeTable(CurrentLevel().CardNumbers);
+    isUnpaid = true;
+    for (int id = 0; id < DeckSize; ++id) {
+        auto data = std::make_shared<CardData>();
+        data->SerialNo = id;
+        data->CardType = CardType::Common;
+        data->Number = table.Find(id).Number;
+        cards[id]->GetNode().name = std::to_string(data->Number);
+        cards[id]->Init(std::move(data));
+    }
+    FollowTable();
+    for (const auto& card : cards) card->Settle();
+    for (int pile = 0; pile < KlondikeTable::PileCount; ++pile) TidyPile(pile);
+    currentCoinText->SetText("0");
+    StartCoroutine(GameStartAnim());
+}
+
+void KlondikeGame::SetUIsInteratable(bool interatable) {
+    if (interatable && !IsPlaying()) return;
+    CanvasGroup().interactable = interatable;
+    if (TopMenu::Exists()) TopMenu::Instance()->SetInteractable(interatable);
+}
+
+Node& KlondikeGame::Holder(int pile) const {
+    if (pile == KlondikeTable::Stock) return *stockPileContainerLeft;
+    if (pile == KlondikeTable::ExplicitStock) return *stockPileContainerRight;
+    return pile < KlondikeTable::FirstWaste ? *deskCardsContainer.at(pile - KlondikeTable::FirstColumn)
+                                            : *wastePileContainer.at(pile - KlondikeTable::FirstWaste);
+}
+
+KlondikeGame::Cards KlondikeGame::CardsOf(int firstPile, int lastPile) const {
+    Cards views;
+    for (int pile = firstPile; pile < lastPile; ++pile)
+        for (const KlondikeCard& card : table.Pile(pile).Items) views.push_back(&*cards[card.Id]);
+    return views;
+}
+
+}  // namespace Game

@@ -1,0 +1,119 @@
+#pragma once
+
+#include <optional>
+
+#include "framework/core/obj_pool.h"
+#include "game/klondike/controls/tools.h"
+#include "game/klondike/rules/klondike_table.h"
+#include "game/klondike/view/normal_card_item.h"
+#include "game/modes/game_base.h"
+
+namespace Game {
+
+// Shows a KlondikeTable. Each touch becomes a move there, and what the table answers is animated: it has
+// happened already, so the next touch never waits. Every theme has a source file of its own.
+class KlondikeGame final : public GameBase {
+public:
+    void Initial() override;
+    void BeforeFirstShow() override;
+    void BeforeShow() override;
+    void Show() override;
+    void BeforeHide() override;
+
+    const KlondikeTable& Table() const { return table; }
+    const NormalCardItem& Card(int card) const { return *cards.at(card); }
+    bool TakesTouches() const { return IsPlaying() && CanvasGroup().interactable; }
+
+private:
+    using Cards = std::vector<NormalCardItem*>;
+
+    const char* LogTag() const override { return "KlondikeGame"; }
+
+    // ---- The game on the table (klondike_game.cpp)
+    std::vector<ToolButton*> GetToolButtons() override;
+    void InitialController();
+    void InitialTools();
+    void Run();
+    void GenerateBoard();
+    void SetUIsInteratable(bool interatable);
+    Node& Holder(int pile) const;
+    Cards CardsOf(int firstPile, int lastPile) const;
+
+    // ---- The player's moves (moves.cpp)
+    void Click(NormalCardItem& card);
+    void ClickStockLeft();
+    Routine RecycleAnim(MoveData move);
+    void OnBeginDrag(NormalCardItem& card, const PointerEvent& event);
+    void OnDrag(const PointerEvent& event);
+    void OnEndDrag(NormalCardItem& card, const PointerEvent& event);
+    Rect AreaOf(int pile) const;
+    int FindDropPile() const;
+    void Refuse(const std::vector<int>& run);
+    void UseReverseTool();
+
+    // ---- What the table answers (motion.cpp)
+    struct Flight {
+        float seconds = 0.3f;
+        float interval = 0;  // between two cards
+    };
+    void ShowMove(const MoveData& move, Flight flight);
+    void FollowTable();
+    void CardMoveAnim(NormalCardItem& card, int order, float seconds, float delay = 0);
+    void Land(NormalCardItem& card);
+    void TidyPile(int pile);
+    void FlipAnim(NormalCardItem& card, float seconds, float delay = 0);
+    void AnimScoreTxt(int coins, const NormalCardItem& card);
+    void ShowCardBkgPtcl(int pile, float delay);
+    static void PlayMoveSound(const MoveData& move);
+    void RenewCoins();
+    Routine GameStartAnim();
+
+    // ---- Tools (tools.cpp)
+    Routine UseMagicTool();
+    Routine MagicToolAnim(NormalCardItem* card);
+    Routine UseShuffleTool();
+    Routine ShuffleToolAnim();
+    static Routine Riffle(Node* upper, Node* lower);
+    void UseHintTool();
+    Routine HintToolAnim(KlondikeTable::Hint hint);
+
+    // ---- The end (end.cpp)
+    void CheckIsOver();
+    Routine AutoComplete();
+    Routine GameSuccessShapeAnim();
+    void Pause() override;
+    Routine GameOverAnim(bool success) override;
+    void SlideControls(bool show, float seconds);
+    LevelCompletedData GetCompletedData(const ActiveLevel& level, GameOverReason reason) override;
+    void AfterOver(const LevelCompletedData& data) override;
+    void PayOnQuit();
+
+    // ---- Parts of the template
+    int cardPadding = 45;  // between two open cards of a column
+    Handle<Node> stockPileContainerLeft, stockPileContainerRight;
+    std::vector<Handle<Node>> deskCardsContainer, wastePileContainer;
+    Handle<YQButton> recycleButton, helpButton;
+    Handle<MagicTool> magicTool;
+    Handle<ShuffleTool> shuffleTool;
+    Handle<HintTool> hintTool;
+    Handle<ReverseTool> reverseTool;
+    Handle<Node> autoCompleted, gameSuccessShape, assistantContainer, poolsContainer, flightContainer;
+    Handle<YQText> currentCoinText;
+    Prefab emptyCardTemplate, scoreAnimTemplate, wasteCardPtclTemplate;
+
+    // ---- The game being played
+    KlondikeTable table;
+    bool isUnpaid = false;
+    std::vector<Handle<NormalCardItem>> cards;  // by their number on the table
+    std::vector<int> _CurrentCards;             // in the player's hand, the lowest first
+    Vec2 _DragCardPosBia;                       // from the finger to the lowest of them
+    RoutineHandle coinAnim;
+    std::optional<ObjPool> _GhostPool, _ScoreAnimPool, _CardPtclPool;
+    TEMPLATE_FIELDS(KlondikeGame, GameBase, cardPadding, stockPileContainerLeft, stockPileContainerRight,
+                    deskCardsContainer, wastePileContainer, recycleButton, helpButton, magicTool, shuffleTool,
+                    hintTool, reverseTool, autoCompleted, gameSuccessShape, assistantContainer,
+                    poolsContainer, flightContainer, currentCoinText, emptyCardTemplate, scoreAnimTemplate,
+                    wasteCardPtclTemplate)
+};
+
+}  // namespace Game
