@@ -33,10 +33,14 @@ Routine HomePage::Deal(float delay, bool firstOpen) {
     CheckStartPopup(false);
 }
 
-// Left unclaimed by the last run.
+// Left unclaimed, or not shown any more, by the last run.
 Routine HomePage::OfferWhatWaits() {
     co_await Seconds(0.5f);
-    if (!PopupManager::Instance().HasActivePopup() && !CheckPopup()) StripReward::Offer();
+    if (PopupManager::Instance().HasActivePopup()) co_return;
+    if (_StoryContext)
+        DealPopup(0, false);
+    else if (!CheckPopup())
+        StripReward::Offer();
 }
 
 bool HomePage::GuidePlayer() {

@@ -40,6 +40,7 @@ void HomePage::AfterStory() {
     storyButton->SetActive(true, false);
     UISetInteractable(true);
     _DealPopupExecutable = true;
+    UserInfoEx::UploadData(UserInfo::Instance(), false);
 }
 
 // ---- a piece of the picture
@@ -139,7 +140,6 @@ Routine HomePage::ChangeIllustrationAnim() {
 void HomePage::OpenBuildings(const AssetTaskEntity& task) {
     AssetManager::Instance().UnlockAsset(
         GameData::Instance().GetAssetDetail(task.DestionAssetDetailId).AssetId);
-    UserInfoEx::UploadData(UserInfo::Instance(), false);
     AfterStory();
     ExtensionMethod::Guide({.GuideType = GuideType::GoToAssets,
                             .ShapeType = GuideShapeType::Circle,

@@ -52,8 +52,10 @@ void DialogueItem::Place(const DisplayRoleInDialogue& entity, bool isActive) {
     if (node.Parent() != personContainer.Get()) node.SetParent(*personContainer);
     node.SetLocalPosition({});
     figure->SetColor(isActive ? Color{} : _PersonMaskColor);
-    if (const FigureAnimation* mood = roles->GetAnimation(entity.RoleId, entity.EmojiId))
-        figure->Play(mood->name);
+    const FigureAnimation* mood = roles->GetAnimation(entity.RoleId, entity.EmojiId);
+    if (!mood) return;
+    const std::string talking = mood->name + "_talk";
+    figure->Play(isActive && figure->Find(talking) ? talking : mood->name);
 }
 
 void DialogueItem::ShowText(const std::string& content) {
