@@ -14,8 +14,13 @@ TEST(MapAreaMask, IsDarkInsideAndSoftAtItsEdges) {
         int x, y;
         float alpha;
     };
-    for (const auto& [x, y, alpha] : {Case{200, 150, 0.5f}, {200, 102, 0.05f}, {200, 198, 0.05f},
-                                      {200, 122, 0.23f}, {125, 150, 0.25f}, {60, 150, 0}, {200, 60, 0}})
+    for (const auto& [x, y, alpha] : {Case{200, 150, 0.5f},
+                                      {200, 102, 0.05f},
+                                      {200, 198, 0.05f},
+                                      {200, 122, 0.23f},
+                                      {125, 150, 0.25f},
+                                      {60, 150, 0},
+                                      {200, 60, 0}})
         EXPECT_NEAR(mask->At(x, y), alpha, 0.04f) << x << ", " << y;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/input/keys.h"
 #include "engine/input/touches.h"
 #include "engine/scene/game_time.h"
+#include "framework/ui/pages/popup_manager.h"
 #include "game/story/buildings/asset_popup.h"
 #include "game/story/progress/asset_manager.h"
 
@@ -61,13 +62,13 @@ void AssetPopup::OnFrame() {
     SetAnimContainerInterable(!_HasAnim && Engine::Touches::Count() < 2);
     if (!_EnableUpdate) return;
     Pinch();
-    if (const int steps = _HasAnim ? 0 : Engine::Keys::ZoomSteps())
+    if (const int steps = Engine::Keys::ZoomSteps())
         Zoom({}, _CurrenScale + 0.25f * static_cast<float>(steps));
     FollowZoom();
 }
 
 void AssetPopup::Zoom(Vec2 place, float scale) {
-    if (_HasAnim || !_EnableUpdate) return;
+    if (_HasAnim || !_EnableUpdate || PopupManager::Instance().GetTop() != this) return;
     _CurrenScale = std::clamp(scale, MinScale, MaxScale);
     zoomPlace = place;
 }
