@@ -32,14 +32,21 @@ void AssetMap::PrepareMasks() {
     for (AssetItemMain* group : container->GetAllInChildren<AssetItemMain>()) group->PrepareMask();
 }
 
+std::vector<Image*> AssetMap::LargePictures() const {
+    std::vector<Image*> pictures = ground->GetAllInChildren<Image>();
+    for (MapAreaMask* fog : container->GetAllInChildren<MapAreaMask>())
+        if (!AssetManager::Instance().IsUnlocked(fog->Id)) pictures.push_back(fog->GetNode().Get<Image>());
+    return pictures;
+}
+
 void AssetMap::PreparePictures() const {
-    for (const Image* picture : ground->GetAllInChildren<Image>()) Pictures::Prepare(picture->GetSprite());
+    for (const Image* picture : LargePictures()) Pictures::Prepare(picture->GetSprite());
     for (const AssetItemDetail* part : container->GetAllInChildren<AssetItemDetail>())
         Pictures::Prepare(part->Icon);
 }
 
 void AssetMap::ReleasePictures() const {
-    for (const Image* picture : ground->GetAllInChildren<Image>()) Pictures::Release(picture->GetSprite());
+    for (const Image* picture : LargePictures()) Pictures::Release(picture->GetSprite());
 }
 
 }  // namespace Game

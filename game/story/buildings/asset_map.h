@@ -17,6 +17,8 @@ public:
     void ReleasePictures() const;
 
 private:
+    std::vector<Image*> LargePictures() const;
+
     Handle<Node> ground, container;
     TEMPLATE_FIELDS(AssetMap, UIBaseBehaviour, ground, container)
 };
