@@ -1,4 +1,4 @@
-#include "game/story/buildings/short_of_gem_popup.h"
+#include "game/shell/start_game/short_of_gem_popup.h"
 
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/page_id.h"
@@ -15,8 +15,8 @@ std::string ShortOfGemPopup::Id() const {
 void ShortOfGemPopup::BeforeFirstOpen() {
     playButton->AddListener([this] {
         Close(false);
-        PopupManager::Instance().Enqueue(PageId::StartGamePopup,
-                                         StartGameRequest{.Level = GameParameters{.Source = Id()}});
+        PopupManager::Instance().Open(PageId::StartGamePopup,
+                                      StartGameRequest{.Level = GameParameters{.Source = Id()}});
     });
 }
 

@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// Gems are won in levels: shows the way to the next one.
+// Tells that gems are missing, and leads to a level, where there are more.
 class ShortOfGemPopup final : public Popup {
 public:
     std::string Id() const override;
