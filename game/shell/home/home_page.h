@@ -5,6 +5,7 @@
 #include "game/data/guid_parameters.h"
 #include "game/modes/game_parameters.h"
 #include "game/shell/home/level_map_widget.h"
+#include "game/story/buildings/asset_building_button.h"
 #include "game/story/progress/story_button.h"
 #include "game/story/progress/story_complete_context.h"
 
@@ -61,6 +62,7 @@ private:
     Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
     Handle<YQButton> headImage, setingButton, playButton, klondikeButton, dailyRewardButton;
     Handle<StoryButton> storyButton;
+    Handle<AssetBuildingButton> assetBuildingButton;
     Handle<Image> headPicture;
     Handle<YQText> diamonText, starText;
     Handle<Node> diamonIconRect, starIconRect;
@@ -73,8 +75,9 @@ private:
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, klondikeButton, dailyRewardButton, storyButton, headPicture,
-                    diamonText, starText, diamonIconRect, starIconRect, levelMapWidget)
+                    setingButton, playButton, klondikeButton, dailyRewardButton, storyButton,
+                    assetBuildingButton, headPicture, diamonText, starText, diamonIconRect, starIconRect,
+                    levelMapWidget)
 };
 
 }  // namespace Game
