@@ -124,9 +124,11 @@ void KlondikeGame::AfterOver(const LevelCompletedData& data) {
 // Who closes the window in the middle of a game leaves it as well.
 void KlondikeGame::PayOnQuit() {
     if (!std::exchange(isUnpaid, false)) return;
-    if (table.IsOpen())
+    if (table.IsOpen()) {
         while (table.AutoComplete()) {
         }
+        GamePlay->PlayOver(GetCompletedData(CurrentLevel(), GameOverReason::CompletedTarget));
+    }
     if (table.CurrentCoins() <= 0) return;
     UserInfo::Instance().AddCoins(table.CurrentCoins());
     SaveManager::Instance().Save();
