@@ -78,6 +78,9 @@ void KlondikeGame::CardMoveAnim(NormalCardItem& card, int order, float seconds, 
         .SetEase(Ease::OutSine)
         .OnStart([&node, order] { node.sortOrder = order; })
         .OnComplete([this, &card] { Land(card); });
+    // Until it is nearly there, a touch means what it has uncovered.
+    card.CG().blocksRaycasts = false;
+    Tweens::Call(node, delay + seconds * 2 / 3, [&card] { card.CG().blocksRaycasts = true; });
     if (card.HasToTurn()) FlipAnim(card, seconds, delay);
     if (delay == 0) card.Lift(seconds);
 }
