@@ -4,7 +4,9 @@
 
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
+#include "game/data/comm_helper.h"
 #include "game/data/game_data.h"
+#include "game/data/res_path.h"
 #include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 
@@ -52,7 +54,11 @@ void ToolButton::Use() {
 }
 
 void ToolButton::UseWithCoin(int coins) {
-    if (UserInfo::Instance().Coins() < coins) return _ShortOfCoin(ToolType());
+    if (UserInfo::Instance().Coins() < coins) {
+        _ShortOfCoin(ToolType());
+        if (UseSound()) CommHelper::PlayAudio(ResPath::ClickButtonAudio);
+        return;
+    }
     UserInfo::Instance().AddCoins(-coins);
     ICoinController::Current().RenewCoinToUI(true);
     ++_CostCoinTimes;
@@ -68,6 +74,7 @@ void ToolButton::Used(int cost) {
     ++UseTimes;
     UpdateUI();
     _AfterUse(ToolType(), cost);
+    if (UseSound()) CommHelper::PlayAudio(UseSound());
 }
 
 void ToolButton::ShowActivity(const std::string& timerId, std::function<void()> ended) {

@@ -17,7 +17,7 @@ public:
     using ShortOfCoin = std::function<void(const std::string& type)>;
     using AfterUse = std::function<void(const std::string& type, int cost)>;
     // `shortOfCoin` when the player can't pay, `afterUse` with the coins paid.
-    virtual void SetActions(ShortOfCoin shortOfCoin, AfterUse afterUse);
+    void SetActions(ShortOfCoin shortOfCoin, AfterUse afterUse);
     std::function<bool()> EnableUse = [] { return true; };
     std::function<void()> AfterUnenableUse;
 
@@ -28,6 +28,8 @@ public:
     int UseTimes = 0;  // in this level
 
 protected:
+    // Heard after a use. A tool without one is silent when it is refused as well.
+    virtual const char* UseSound() const { return nullptr; }
     virtual int GetCost() const;
     virtual void UseWithCoin(int coins);
     bool HasInfinityActiv() const { return IGameActivities::Current().HasStart(ActivityCategory()); }

@@ -120,6 +120,19 @@ TEST(TriPeaksTools, ChargeOnlyForWhatTheyDo) {
     EXPECT_EQ(cost(Press<WildButton>) + cost(Press<BackButton>), 0) << "after the end";
 }
 
+// Arrows say what goes on a wild card, and stay behind when a card leaves the desk.
+TEST(TriPeaksTools, AWildCardPointsOutWhatFits) {
+    HeadlessTable table;
+    Deal(table, SmallLevel({CardType::Common}));
+    const auto hasArrow = [](const CardItem& card) { return card.GetNode().Find("arrowTran")->ActiveSelf(); };
+    Press<WildButton>();
+    CardItem& card = *table.Game().DeskNodes().back();
+    EXPECT_TRUE(hasArrow(card));
+    HeadlessTable::Tap(card);
+    EXPECT_EQ(table.Game().WasteNodes().back(), &card);
+    EXPECT_FALSE(hasArrow(card));
+}
+
 // The fan takes the open cards, and an undo brings them, the fan and its use back.
 TEST(TriPeaksTools, TheFanCanBeTakenBack) {
     HeadlessTable table;

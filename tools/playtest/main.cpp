@@ -149,6 +149,7 @@ int main(int argc, char** argv) {
         AddKlondikeCommands(driver);
         AddPageCommands(driver);
         AddSoakCommand(driver);
+        KnowTheStory(true);
         StartGame();
         status = options.script == "-" ? Converse(driver) : RunScript(driver, options);
     } catch (const std::invalid_argument& error) {

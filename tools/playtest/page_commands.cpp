@@ -88,12 +88,23 @@ void ChangeSkin(const std::string& id) {
 
 }  // namespace
 
+void KnowTheStory(bool known) {
+    using namespace Game;
+    UserInfo& user = UserInfo::Instance();
+    for (const GuideType guide :
+         {GuideType::FirstOpenDialogue, GuideType::ClickStoryButton, GuideType::DoStoryTask}) {
+        std::erase(user.GuidHistory, guide);
+        if (known) user.AfterGuid(guide);
+    }
+}
+
 void AddPageCommands(Driver& driver) {
     driver.AddCommand("open", [&driver](const std::string& line) {
         Open(line);
         driver.Wait(1.0 / 60);
         return "";
     });
+    driver.AddCommand("newcomer", [](const std::string&) { return KnowTheStory(false), ""; });
     driver.AddCommand("result", [](const std::string& line) { return ShowResult(line), ""; });
     driver.AddCommand("level", [](const std::string& line) { return SetLevel(line), ""; });
     driver.AddCommand("give", [](const std::string& line) { return Give(line), ""; });

@@ -28,6 +28,8 @@
 #include "game/rewards/owed_rewards.h"
 #include "game/shell/boot/game_controller.h"
 #include "game/shell/boot/ui_controller.h"
+#include "game/story/progress/asset_manager.h"
+#include "game/story/progress/story_manager.h"
 
 namespace Game {
 
@@ -125,12 +127,15 @@ Routine ServiceLoader::Initial() {
     Step("初始化游戏活动", [] { GameActivities::Instance().Initial(); });
     Step("初始化广告", [] { IMobileAdsHelper::Current().InitialAds(); });
     co_await AddProgress(0.4f);
+    StoryManager::Instance().Initial(UIController::Instance()->BkgContainer());
+    co_await AddProgress(0.5f);
     ScreenManager::Instance().LoadData();
     co_await AddProgress(0.6f);
     PopupManager::Instance().LoadData();
     Step("初始化未领取的奖励", [] { OwedRewards::Instance().Initial(); });
     StartManager<IGiftPackageManager>();
     StartManager<IQuestsManager>();
+    AssetManager::Instance().Initial();
 
     const bool firstLaunch = UserInfo::Instance().IsFirstTimeOpen();
     if (firstLaunch) co_await GameController::Instance()->Run();

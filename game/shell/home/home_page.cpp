@@ -16,6 +16,7 @@
 #include "game/rewards/reward_targets.h"
 #include "game/shell/boot/ui_controller.h"
 #include "game/shell/start_game/start_game_popup.h"
+#include "game/story/progress/story_manager.h"
 
 namespace Game {
 
@@ -43,13 +44,17 @@ void HomePage::BeforeFirstOpen() {
     klondikeButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::KlondikeStartGamePopup); });
     RenewHeadImage();
     levelMapWidget->Initial();
+    _StoryContext = StoryManager::Instance().LeftUnfinished();
     ListenToOthers();
 }
 
 void HomePage::ListenToOthers() {
     MessageHub& hub = MessageHub::Instance();
     hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { DealPopup(0, false); });
-    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) { levelMapWidget->ShowChapterName(); });
+    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) {
+        levelMapWidget->ShowChapterName();
+        storyButton->UpdateText();
+    });
     hub.AddListener(MessageId::EditProfile, [this](const Args&) { RenewHeadImage(); });
     hub.AddListener(MessageId::SynchronizedData, [this](const Args&) {
         RenewUI();
@@ -57,6 +62,9 @@ void HomePage::ListenToOthers() {
         levelMapWidget->Initial();
         DealPopup(0.5f, false);
     });
+
+    hub.AddListener(MessageId::CompleteStoryTask,
+                    [this](const Args& data) { _StoryContext = Arg<StoryCompleteContext>(data, 0); });
 
     PopupManager& popups = PopupManager::Instance();
     popups.AfterAllClose += [this] { DealPopup(0.2f, false); };
@@ -110,6 +118,7 @@ void HomePage::RenewUI() {
     const bool isNew = UserInfo::Instance().Level() <= 1;
     for (Node* extra : {&*leftContainer, &*rightContainer, &klondikeButton->GetNode()})
         extra->SetActive(!isNew);
+    storyButton->SetActive(true, false);
 }
 
 void HomePage::RenewTopText() {

@@ -74,7 +74,6 @@ Changes TriPeaksTable::Play(CardDataPtr card) {
     if (Rules::Eliminate(*card)) {
         AddStep(card.get());
         Clear(card, isNumber2 ? card->Number2 : card->Number, Cleared::Way::Played);
-        if (type == CardType::Scissors) CutBalloons();
     } else {
         TakeHit(card, type);
     }
@@ -120,6 +119,7 @@ void TriPeaksTable::Clear(const CardDataPtr& card, int number, Cleared::Way how)
     if (!goesAway) PutOnWaste(card);
     Reveal(card->BottomNodes);
     ClearPartner(*card, how);
+    if (card->CardType == CardType::Scissors) CutBalloons();
 }
 
 // The second card of a tied pair needs no match.
@@ -150,8 +150,8 @@ void TriPeaksTable::TakeOff(const CardDataPtr& card) {
     std::erase(now.desk, card);
     for (const int number : {card->Number, card->Number2})
         if (number > 0) ++clearedSuits[CardNumbers::GetCardSuit(number)];
-    if (scrolls) now.viewLeft = Rules::ViewLeft(now.desk, lastX);
     FeedCloud(card->Number);
+    if (scrolls) now.viewLeft = Rules::ViewLeft(now.desk, lastX);
 }
 
 // ---- streaks

@@ -151,6 +151,8 @@ private:
     void SlipIntoStock(const Cards& cards);
 
     // ---- Undo (tri_peaks_table_history.cpp)
+    using Places = std::vector<std::pair<CardDataPtr, CardCategory>>;
+    Places WhereCardsLie() const;
     void Remember(CardOperatorType operation = CardOperatorType::Common, int cost = 0);
     void Forget() { history.clear(); }
     // Cards that were bought stay, whatever is taken back.

@@ -57,7 +57,7 @@ Routine TriPeaksGame::ShowStockCoinAnim() {
         const int coins = Rules::RemainCardCoins(i, reward, GameEx::IsNumberCard(*card.Data));
         CommHelper::PlayAudio(ResPath::RestCard);
         // Side by side, so that each can be read.
-        const float side = static_cast<float>(i % 3 - 1) * 100;
+        const float side = static_cast<float>(i % 3 - 1) * 140;
         FloatLabel(Fmt("+{0}", coins), card.GetNode().WorldPosition() + Vec3{side, 80});
         AddCollectedCoins(coins);
         starProgressWidget->SetProgress(_Table->StarProgress() + (i + 1) * starsPerCard);

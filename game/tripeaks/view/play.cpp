@@ -83,6 +83,7 @@ void TriPeaksGame::PutOnWaste(CardItem& card) {
     card.GetNode().sortOrder.reset();
     card.SetClick(nullptr);
     card.SetInteractable(false);
+    card.AnimArrow(false);
     card.CG().alpha = 1;
 }
 
