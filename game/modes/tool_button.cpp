@@ -18,12 +18,7 @@ void ToolButton::SetActions(ShortOfCoin shortOfCoin, AfterUse afterUse) {
     _ShortOfCoin = std::move(shortOfCoin);
     _AfterUse = std::move(afterUse);
     RemoveAllListeners();
-    AddListener([this] {
-        if (EnableUse())
-            Use();
-        else if (AfterUnenableUse)
-            AfterUnenableUse();
-    });
+    AddListener([this] { TryToUse(); });
     MessageHub::Instance().AddListener(
         MessageId::FreeToolTimesChanged, [button = Handle<ToolButton>(this)](const Args& data) {
             if (Arg<std::string>(data, 0) == button->ToolType() && button->_Level) button->UpdateUI();
@@ -46,7 +41,15 @@ int ToolButton::GetCost() const {
                                             _CostCoinTimes);
 }
 
+void ToolButton::TryToUse() {
+    if (EnableUse())
+        Use();
+    else if (AfterUnenableUse)
+        AfterUnenableUse();
+}
+
 void ToolButton::Use() {
+    if (UseTimes == 0) _FirstByActivity = _CurrentCost < 1;
     if (_CurrentCost < 1) return Used(0);
     if (FreeTimes() < 1) return UseWithCoin(_CurrentCost);
     UserInfo::Instance().AddFreeTool(ToolType(), -1);
@@ -65,8 +68,15 @@ void ToolButton::UseWithCoin(int coins) {
     Used(coins);
 }
 
-void ToolButton::ForgetPurchase() {
-    _CostCoinTimes = std::max(0, _CostCoinTimes - 1);
+void ToolButton::TakeBack(int cost) {
+    --UseTimes;
+    if (cost > 0) {
+        UserInfo::Instance().AddCoins(cost);
+        ICoinController::Current().RenewCoinToUI(true);
+        --_CostCoinTimes;
+    } else if (UseTimes > 0 || !_FirstByActivity) {
+        UserInfo::Instance().AddFreeTool(ToolType(), 1);
+    }
     UpdateUI();
 }
 

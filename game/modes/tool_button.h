@@ -23,8 +23,10 @@ public:
 
     virtual void StartNew(const std::shared_ptr<ActiveLevel>& level);
     virtual void UpdateUI();
-    // The last one was given back: the price goes back as well.
-    void ForgetPurchase();
+    // As if it had been tapped.
+    void TryToUse();
+    // The last use comes back as it was paid, and the price with it.
+    void TakeBack(int cost);
     int UseTimes = 0;  // in this level
 
 protected:
@@ -50,6 +52,7 @@ private:
     ShortOfCoin _ShortOfCoin;
     AfterUse _AfterUse;
     int _CostCoinTimes = 0, _CurrentCost = 0;
+    bool _FirstByActivity = false;
     TEMPLATE_FIELDS(ToolButton, YQButton, coinContainer, coinNumberText, freeContainer, freeNumberText,
                     infinityContainer, countDown)
 };

@@ -72,6 +72,15 @@ void Give(const std::string& line) {
     Game::ICoinController::Current().RenewCoinToUI(false);
 }
 
+// What a player would not want to lose, a line a thing.
+std::string PrintPossessions(const std::string&) {
+    const Game::UserInfo& user = Game::UserInfo::Instance();
+    std::string text = Fmt("Level {0}\nStar {1}\nGem {2}\n", user.Level(), user.Score(), user.Gems());
+    for (const char* type : Game::RewardType::All)
+        if (const int count = user.GetFreeToolTimes(type)) text += Fmt("{0} {1}\n", type, count);
+    return text;
+}
+
 // level N: the player has come that far.
 void SetLevel(const std::string& number) {
     Game::UserInfo::Instance().SetLevel(std::stoi(number));
@@ -107,6 +116,7 @@ void AddPageCommands(Driver& driver) {
     driver.AddCommand("newcomer", [](const std::string&) { return KnowTheStory(false), ""; });
     driver.AddCommand("result", [](const std::string& line) { return ShowResult(line), ""; });
     driver.AddCommand("level", [](const std::string& line) { return SetLevel(line), ""; });
+    driver.AddCommand("owns", PrintPossessions);
     driver.AddCommand("give", [](const std::string& line) { return Give(line), ""; });
     driver.AddCommand("skin", [](const std::string& id) { return ChangeSkin(id), ""; });
     driver.AddCommand("gallery", [](const std::string&) { return ShowGallery(), ""; });

@@ -14,6 +14,7 @@ TriPeaksTable::TriPeaksTable(const TriPeaksTable& other)
       now(other.now),
       purses(other.purses),
       seconds(other.seconds),
+      paidRows(other.paidRows),
       clearedSuits(other.clearedSuits),
       cloudSuits(other.cloudSuits),
       keysForSale(other.keysForSale),
@@ -175,7 +176,11 @@ void TriPeaksTable::GiveReward(const StreakEntity& reward) {
     if (reward.RewardType == RewardType::OneCard)
         for (int i = 0; i < reward.RewardQuantity; ++i) cards.push_back(NewStockCard(CardType::Common));
     SlipIntoStock(cards);
-    changes.push_back(StreakCompleted{reward, cards});
+    StreakCompleted completed{reward, cards};
+    const bool isPaid = now.streak.Stage <= paidRows;
+    if (isPaid && reward.RewardType == RewardType::Coin) completed.Reward.RewardQuantity = 0;
+    paidRows = std::max(paidRows, now.streak.Stage);
+    changes.push_back(completed);
 }
 
 // ---- drawing

@@ -169,6 +169,7 @@ private:
     // No undo touches these.
     std::vector<Purse> purses;  // by serial number
     std::vector<int> seconds;
+    int paidRows = 0;  // a row that is filled again after an undo brings no coins again
     OrderedMap<CardSuit, int> clearedSuits;
     std::vector<CardSuit> cloudSuits;
     std::map<int, std::vector<int>> keysForSale;  // by purchase

@@ -31,8 +31,9 @@ Routine TriPeaksGame::CheckParamsTools() {
     Log::Info(LogTag(), "本次游戏开始使用的道具包含:{0}", ExtensionHelper::ToStr(_Parameters.Tools));
     const RoutineHandle hurry = StartInLevel(HurryOnTouch());
     while (IsPlaying() && !_Boosters.empty()) {
-        UseBooster(_Boosters.front());
+        const std::string type = _Boosters.front();
         _Boosters.pop_front();
+        UseBooster(type);
         co_await Until([this] { return GameTime::Now() >= _FlightsEnd; });
     }
     hurry.Stop();

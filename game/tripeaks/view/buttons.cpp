@@ -44,7 +44,8 @@ void TriPeaksGame::InitialTools() {
     prepare(
         *backTool, [this] { return CanTakeBack(); }, [this](int) { UseBackTool(); });
     prepare(
-        *wildTool, [this] { return _Table->CanUseWild(); }, [this](int cost) { UseWildCard(cost); });
+        *wildTool, [this] { return !IsWasteAwaited() && _Table->CanUseWild(); },
+        [this](int cost) { UseWildCard(cost); });
     addThreeCard->AddListener([this] { AddThreeCards(); });
 }
 

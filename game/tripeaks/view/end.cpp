@@ -27,9 +27,7 @@ void TriPeaksGame::EndLevel() {
 // The ad has paid with a free wild card. Where none can be played, the player keeps it.
 void TriPeaksGame::UseWonWildCard() {
     ++CurrentLevel().SaveData->WatchAdTimes;
-    if (!IsPlaying() || !_Table->CanUseWild()) return;
-    UserInfo::Instance().AddFreeTool(RewardType::WildCard, -1);
-    UseWildCard(0);
+    wildTool->TryToUse();
 }
 
 Routine TriPeaksGame::GameOverAnim(bool success) {

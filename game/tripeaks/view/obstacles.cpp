@@ -77,6 +77,7 @@ void TriPeaksGame::ShowChange(const Exploded& change) {
         _Flights.erase(card);
         card->SetInteractable(false);
         Node& node = card->GetNode();
+        Tweens::Kill(node);  // it may not even have landed
         Tweens::Fade(node, 0, 0.3f).SetDelay(0.6f);
         Tweens::Spin(node, {0, 0, Dice().Float(-120, 120)}, 1);
         Tweens::MoveBy(node, {Dice().Float(-80, 80), -300}, 1).SetEase(Ease::InBack).OnComplete([this, card] {

@@ -103,6 +103,7 @@ private:
     void Win();
 
     // ---- Playing a card of the desk (play.cpp)
+    bool IsWasteAwaited() const;
     void ClickDeskCard(CardItem& card);
     void ShowChange(const Cleared& change);
     void ShowChange(const SetLoose& change);
