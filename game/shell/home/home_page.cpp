@@ -52,7 +52,7 @@ void HomePage::ListenToOthers() {
     MessageHub& hub = MessageHub::Instance();
     hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { DealPopup(0, false); });
     hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) {
-        levelMapWidget->ShowChapterName();
+        levelMapWidget->ShowRange();
         storyButton->UpdateText();
     });
     hub.AddListener(MessageId::EditProfile, [this](const Args&) { RenewHeadImage(); });
@@ -60,6 +60,7 @@ void HomePage::ListenToOthers() {
         RenewUI();
         RenewTopText();
         levelMapWidget->Initial();
+        if (_DealPopupExecutable) _StoryContext = StoryManager::Instance().LeftUnfinished();
         DealPopup(0.5f, false);
     });
 

@@ -54,6 +54,7 @@ private:
     Routine AfterUnlockFragment(IllustrationFragmentEntity fragment, std::function<void()> afterwards);
     void ShowGiftBox(size_t index, int from, int to, const std::function<void()>& afterwards);
     Routine NextChapter();
+    Routine PraisePicture();
     Routine ChangeIllustrationAnim();
     void OpenBuildings(const AssetTaskEntity& task);
 

@@ -10,7 +10,7 @@ namespace Game {
 void HomePage::DealPopup(float delay, bool firstOpen) {
     if (_CheckLevelMap && levelMapCheck.Ended()) levelMapCheck = StartCoroutine(CheckLevelMap());
     if (!_DealPopupExecutable) return;
-    if (_StoryContext && IsActive) {
+    if (_StoryContext && IsActive && !PopupManager::Instance().HasActivePopup()) {
         const StoryCompleteContext context = *_StoryContext;
         _StoryContext.reset();
         return DealStoryAbout(context);
