@@ -94,7 +94,7 @@ void Host::TakeEvents() {
             case SDL_WINDOWEVENT:
                 renderer.MarkDamaged();
                 // Whatever the finger held, nobody will tell when it lets go.
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) pointer.Release(pointer.Position());
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) pointer.Lose();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
                     event.window.event == SDL_WINDOWEVENT_HIDDEN)
                     Application::SetPaused(true);
