@@ -108,7 +108,9 @@ void KnowTheStory(bool known) {
     using namespace Game;
     UserInfo& user = UserInfo::Instance();
     for (const GuideType guide :
-         {GuideType::FirstOpenDialogue, GuideType::ClickStoryButton, GuideType::DoStoryTask}) {
+         {GuideType::FirstOpenDialogue, GuideType::ClickStoryButton, GuideType::DoStoryTask,
+          GuideType::GoToAssets, GuideType::RepairAssets, GuideType::GetFreeCoins, GuideType::RepariAssetTip,
+          GuideType::CloseAssetPage, GuideType::ClickAssetTaskList, GuideType::LocateAssetDetail}) {
         std::erase(user.GuidHistory, guide);
         if (known) user.AfterGuid(guide);
     }

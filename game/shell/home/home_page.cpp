@@ -20,6 +20,7 @@
 #include "game/rewards/reward_targets.h"
 #include "game/shell/boot/ui_controller.h"
 #include "game/shell/start_game/start_game_popup.h"
+#include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
 
 namespace Game {
@@ -74,6 +75,8 @@ void HomePage::ListenToOthers() {
 
     hub.AddListener(MessageId::CompleteStoryTask,
                     [this](const Args& data) { _StoryContext = Arg<StoryCompleteContext>(data, 0); });
+
+    AssetManager::Instance().AfterRepair += [this] { RenewTopText(); };
 
     PopupManager& popups = PopupManager::Instance();
     popups.AfterAllClose += [this] {
@@ -135,6 +138,7 @@ void HomePage::RenewUI() {
         extra->SetActive(!isNew);
     ShowWhetherGiftWaits();
     storyButton->SetActive(true, false);
+    assetBuildingButton->SetTimer();
 }
 
 void HomePage::RenewTopText() {

@@ -5,6 +5,7 @@
 #include "game/data/guid_parameters.h"
 #include "game/modes/game_parameters.h"
 #include "game/shell/home/level_map_widget.h"
+#include "game/story/buildings/asset_building_button.h"
 #include "game/story/progress/story_button.h"
 #include "game/story/progress/story_complete_context.h"
 
@@ -64,6 +65,7 @@ private:
     Handle<YQButton> headImage, setingButton, playButton, klondikeButton, dailyRewardButton;
     Handle<StoryButton> storyButton;
     Handle<Node> giftWaits;  // on the calendar
+    Handle<AssetBuildingButton> assetBuildingButton;
     Handle<Image> headPicture;
     Handle<YQText> diamonText, starText;
     Handle<Node> diamonIconRect, starIconRect;
@@ -78,7 +80,8 @@ private:
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
                     setingButton, playButton, klondikeButton, dailyRewardButton, giftWaits, storyButton,
-                    headPicture, diamonText, starText, diamonIconRect, starIconRect, levelMapWidget)
+                    assetBuildingButton, headPicture, diamonText, starText, diamonIconRect, starIconRect,
+                    levelMapWidget)
 };
 
 }  // namespace Game

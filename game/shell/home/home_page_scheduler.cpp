@@ -4,6 +4,7 @@
 #include "game/data/user_info.h"
 #include "game/shell/home/home_page.h"
 #include "game/shell/home/strip_reward.h"
+#include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
 
 namespace Game {
@@ -68,6 +69,9 @@ bool HomePage::GuidePlayer() {
     const int cost = StoryManager::Instance().GetCurrentFragmentTaskCost();
     if (!user.HasGuid(GuideType::ClickStoryButton) && cost > 0 && user.Score() >= cost)
         return pointAt(GuideType::ClickStoryButton, storyButton->RectT(), 0, true);
+    const auto& repairs = AssetManager::Instance().CurrentTasks();
+    if (!user.HasGuid(GuideType::GoToAssets) && !repairs.empty() && user.Gems() >= repairs.front()->Cost())
+        return pointAt(GuideType::GoToAssets, assetBuildingButton->RectT(), 0, true);
     return false;
 }
 

@@ -7,6 +7,7 @@
 #include "framework/core/log.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/data/comm_helper.h"
+#include "game/data/extension_method.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
@@ -170,7 +171,12 @@ void HomePage::OpenBuildings(const AssetTaskEntity& task) {
     AssetManager::Instance().UnlockAsset(
         GameData::Instance().GetAssetDetail(task.DestionAssetDetailId).AssetId);
     AfterStory();
-    DealPopup(0, false);
+    ExtensionMethod::Guide({.GuideType = GuideType::GoToAssets,
+                            .ShapeType = GuideShapeType::Circle,
+                            .GuideTarget = assetBuildingButton->RectT(),
+                            .FingerFade = true,
+                            .ExtraR = -5},
+                           true, false);
 }
 
 }  // namespace Game
