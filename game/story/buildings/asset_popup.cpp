@@ -141,12 +141,13 @@ void AssetPopup::Hold(bool hold) {
 
 void AssetPopup::Guide(GuideType guide, Node& target, std::function<void()> then, bool save) {
     const bool isBar = guide == GuideType::GetFreeCoins;
+    const bool isOnlyRead = then != nullptr;
     ExtensionMethod::Guide({.GuideType = guide,
                             .ShapeType = isBar ? GuideShapeType::Rect : GuideShapeType::Circle,
                             .GuideTarget = target,
-                            .ShowBtn = then != nullptr,
+                            .ShowBtn = isOnlyRead,
                             .ContinueAction = std::move(then),
-                            .FingerFade = true,
+                            .FingerFade = !isOnlyRead,
                             .ExtraX = 5,
                             .ExtraY = 5,
                             .ExtraR = guide == GuideType::ClickAssetTaskList ? -10.f : -5.f},
