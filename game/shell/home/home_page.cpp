@@ -41,6 +41,13 @@ void HomePage::BeforeFirstOpen() {
             PageId::StartGamePopup, StartGameRequest{.Level = GameParameters{.Source = PageId::HomePage}});
     });
     klondikeButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::KlondikeStartGamePopup); });
+    activityButton->AddListener([this] {
+        if (!IGameActivities::Current().HasStart(GameActivityCategory::CollectTargetActivity)) return;
+        PopupManager::Instance().Enqueue(PageId::CollectCloverRewardDetailPopup,
+                                         [this](bool cancelled, const PageData&) {
+                                             if (!cancelled) CheckStartPopup(true);
+                                         });
+    });
     RenewHeadImage();
     levelMapWidget->Initial();
     ListenToOthers();
@@ -57,6 +64,12 @@ void HomePage::ListenToOthers() {
         levelMapWidget->Initial();
         DealPopup(0.5f, false);
     });
+
+    hub.AddListener(MessageId::ActivityOver, [this](const Args&) { activityButton->SetActive(false); });
+    IGroupLeaderboardManager::Current().AfterStart += [this] {
+        _StartGroupLeaderBoard = true;
+        DealPopup(0, false);
+    };
 
     PopupManager& popups = PopupManager::Instance();
     popups.AfterAllClose += [this] { DealPopup(0.2f, false); };
@@ -110,6 +123,9 @@ void HomePage::RenewUI() {
     const bool isNew = UserInfo::Instance().Level() <= 1;
     for (Node* extra : {&*leftContainer, &*rightContainer, &klondikeButton->GetNode()})
         extra->SetActive(!isNew);
+    questButton->SetActive(true, false);
+    activityButton->SetActive(true);
+    collectStarQuest->SetActive(true, false);
 }
 
 void HomePage::RenewTopText() {

@@ -3,6 +3,9 @@
 #include "engine/widgets/image.h"
 #include "framework/ui/pages/screen.h"
 #include "game/data/guid_parameters.h"
+#include "game/events/activities/activity_button.h"
+#include "game/events/quests/collect_star_quest.h"
+#include "game/events/quests/quests_popup.h"
 #include "game/modes/game_parameters.h"
 #include "game/shell/home/level_map_widget.h"
 
@@ -42,23 +45,34 @@ private:
     Routine Deal(float delay, bool firstOpen);
     Routine OfferWhatWaits();
     bool GuidePlayer();
+    bool OfferFeature();
+    void PresentContest();
+    bool OfferMonthlyPass();
+    bool OfferQuests();
+    bool StartEvent();
+    PopupClosed ThenPlay();
     void CheckStartPopup(bool igoreCheck);
 
     Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
     Handle<YQButton> headImage, setingButton, playButton, klondikeButton, dailyRewardButton;
+    Handle<QuestButton> questButton;
+    Handle<ActivityButton> activityButton;
+    Handle<CollectStarQuestButton> collectStarQuest;
     Handle<Image> headPicture;
     Handle<YQText> diamonText, starText;
     Handle<Node> diamonIconRect, starIconRect;
     Handle<LevelMapWidget> levelMapWidget;
 
-    bool _AutoBegin = false;           // the next level is to start by itself
-    bool _DealPopupExecutable = true;  // false while a level's result is still being shown
-    bool _CheckLevelMap = false;       // the marker stands on a reward and has to go on
+    bool _AutoBegin = false;              // the next level is to start by itself
+    bool _DealPopupExecutable = true;     // false while a level's result is still being shown
+    bool _CheckLevelMap = false;          // the marker stands on a reward and has to go on
+    bool _StartGroupLeaderBoard = false;  // a contest has begun, and has yet to be presented
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
                     setingButton, playButton, klondikeButton, dailyRewardButton, headPicture, diamonText,
-                    starText, diamonIconRect, starIconRect, levelMapWidget)
+                    starText, diamonIconRect, starIconRect, levelMapWidget, questButton, activityButton,
+                    collectStarQuest)
 };
 
 }  // namespace Game
