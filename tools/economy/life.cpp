@@ -24,6 +24,8 @@ using namespace Game;
 namespace {
 
 constexpr int FeelsRich = 12;  // entries
+constexpr double Sees = 0.85;  // a card that fits, when luck is bad
+constexpr int TriesAtMost = 500;
 constexpr double TakesBooster = 0.15;
 constexpr double OverlooksInKlondike = 0.1;
 
@@ -31,7 +33,8 @@ class Player {
 public:
     Player(const Habits& habits, uint64_t seed) : habits(habits), dice(seed) {
         Dice().Seed(seed);
-        for (const auto& [tool, count] : UserInfo::Counts(user.FreeToolTimes())) user.AddFreeTool(tool, -count);
+        for (const auto& [tool, count] : UserInfo::Counts(user.FreeToolTimes()))
+            user.AddFreeTool(tool, -count);
         user.CollectDailyRewardHistory.clear();
         user.SetScore(0);
         user.SetCoins(GameData::DefaultCoins);
@@ -44,8 +47,9 @@ public:
             user.SetLevel(number);
             account = {.level = number};
             const int before = user.Coins();
-            while (!Attempt(config)) {
-            }
+            while (!Attempt(config))
+                if (account.attempts == TriesAtMost)
+                    throw std::runtime_error(Fmt("nobody can win level {0} like that", number));
             user.AddScore(1);
             TakeWhatWaits(number);
             account.coins = user.Coins();
@@ -87,8 +91,7 @@ private:
         const Watch watch = [&](const Changes& changes) {
             for (const Change& change : changes) Earn(level, change, isRich);
         };
-        const bool wins =
-            habits.isUnlucky ? PlayCarelessly(table, dice, watch) : PlayOrdinarily(table, dice, watch);
+        const bool wins = habits.isUnlucky ? PlayBadly(table, watch) : PlayOrdinarily(table, dice, watch);
         if (!wins) return false;
         int left = 0;
         for (auto card = table.Stock().rbegin(); card != table.Stock().rend(); ++card)
@@ -96,6 +99,16 @@ private:
                                                  GameEx::IsNumberCard(**card)));
         user.AddCoins(GameEx::GetRewardCoins(level));
         user.AddGems(GameEx::GetCompletedRewardTargets(level));
+        return true;
+    }
+
+    bool PlayBadly(TriPeaksTable& table, const Watch& watch) {
+        while (!table.IsWon()) {
+            const Cards playable = table.PlayableCards();
+            const bool sees = !playable.empty() && (!table.CanDraw() || dice.Chance(Sees));
+            if (!sees && !table.CanDraw()) return false;
+            watch(sees ? table.Play(dice.Pick(playable)) : table.Draw());
+        }
         return true;
     }
 

@@ -8,7 +8,7 @@ namespace Tools {
 
 // How somebody plays.
 struct Habits {
-    bool isUnlucky = false;      // takes any card that fits, knows no tool, and wins seldom
+    bool isUnlucky = false;      // overlooks cards, knows no tool, and loses again and again
     bool playsKlondike = false;  // all free games, every day
     int levelsADay = 15;         // won or lost
 };

@@ -254,12 +254,11 @@ bool PlayIntended(TriPeaksTable& table, const LevelTemplate& plan) {
     return IntendedPlayer(table, plan).Play();
 }
 
-bool PlayCarelessly(TriPeaksTable& table, Random& dice, const Watch& watch) {
-    const auto choose = [&] {
+bool PlayCarelessly(TriPeaksTable& table, Random& dice) {
+    return PlayOut(table, [&] {
         const Cards playable = table.PlayableCards();
         return playable.empty() ? nullptr : dice.Pick(playable);
-    };
-    return PlayOut(table, choose, watch);
+    });
 }
 
 bool PlayCarefully(TriPeaksTable& table, Random& dice) {

@@ -16,7 +16,7 @@ using Watch = std::function<void(const Game::Changes&)>;
 bool PlayIntended(Game::TriPeaksTable& table, const Game::LevelTemplate& plan);
 
 // Takes any card that fits.
-bool PlayCarelessly(Game::TriPeaksTable& table, Engine::Random& dice, const Watch& watch = {});
+bool PlayCarelessly(Game::TriPeaksTable& table, Engine::Random& dice);
 
 // Looks for the longest way through the cards he sees, and frees covered ones where he can.
 bool PlayCarefully(Game::TriPeaksTable& table, Engine::Random& dice);
