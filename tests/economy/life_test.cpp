@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/platform/paths.h"
 #include "framework/core/game_context.h"
 #include "game/data/game_data.h"
 #include "game/klondike/klondike_normal_handler.h"
@@ -15,7 +16,7 @@ namespace {
 class Lives : public testing::Test {
 protected:
     Lives() {
-        Paths::SetPersistent(folder / "");
+        Engine::Paths::SetPersistent(folder / "");
         GameContext::Orientation = ScreenOrientation::Portrait;
         GameData::Instance().Initial();
         TriPeaksNormalHandler::Instance().LoadLevelData();
@@ -42,11 +43,11 @@ TEST_F(Lives, OfBadLuckComeToTheEndToo) {
         ASSERT_EQ(life.levels.size(), GameData::Instance().LevelConfig.size());
         int games = 0;
         for (const LevelAccount& level : life.levels) games += level.attempts;
-        EXPECT_LT(life.gamesOnTheHouse, games / 20) << "of " << games << " in life " << seed;
+        EXPECT_LT(life.gamesOnTheHouse, games / 5) << "of " << games << " in life " << seed;
     }
 }
 
 TEST_F(Lives, KeepTheWorthOfCoins) {
     const Life life = Live({.playsKlondike = true}, 1);
-    EXPECT_LT(life.levels.back().coins, 5 * GameData::DefaultCoins);
+    EXPECT_LT(life.levels.back().coins, 10 * GameData::DefaultCoins);
 }

@@ -81,7 +81,8 @@ std::string QuestsFinishMessagePopup::Id() const {
 void QuestsFinishMessagePopup::BeforeOpen(const Quest& quest) {
     headerImage->SetSprite(QuestsManager::GetSprite(*quest));
     titleText->SetText(quest->GetLatestCompletedStage().value_or(""));
-    progressBar->SetValue(0.f, true);
+    progressBar->SetValue(0.f, false);
+    progressBar->SetText("");
     questsCompleteFlag->SetActive(false);
     StartCoroutine(Slide(), true);
 }
