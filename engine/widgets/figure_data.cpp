@@ -91,7 +91,7 @@ public:
         }
         for (const Json& part : Member(own, "parts")) source["parts"].push_back(part);
         for (const auto& [key, animation] : Member(own, "animations").items())
-            source["animations"][key] = animation;
+            source["animations"][key].update(animation);
         return source;
     }
 
@@ -102,8 +102,14 @@ public:
             data->drawing.resize(data->parts.size());
             std::iota(data->drawing.begin(), data->drawing.end(), size_t{0});
             std::ranges::stable_sort(data->drawing, {}, [&](size_t part) { return data->parts[part].order; });
-            for (const auto& [key, animation] : Member(source, "animations").items())
-                ReadAnimation(key, animation);
+            const Json animations = Member(source, "animations");
+            for (const auto& [key, animation] : animations.items()) {
+                at = key;
+                Json complete = animation.contains("use") ? animations.at(animation["use"]) : Json::object();
+                complete.update(animation);
+                complete.erase("use");
+                ReadAnimation(key, complete);
+            }
         } catch (const Json::exception& error) {
             Fail(at, error.what());
         }

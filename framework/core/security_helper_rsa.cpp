@@ -31,22 +31,30 @@ std::string Element(const char* name, const BIGNUM* number) {
 }
 
 // The number of one element; null when the text has no such element.
-BIGNUM* NumberIn(const std::string& xml, const std::string& name) {
+Number NumberIn(const std::string& xml, const std::string& name) {
     const auto tag = xml.find("<" + name + ">");
     if (tag == std::string::npos) return nullptr;
     const auto start = tag + name.size() + 2;
     const std::string bytes = FromBase64(xml.substr(start, xml.find('<', start) - start));
-    return BN_bin2bn(reinterpret_cast<const unsigned char*>(bytes.data()), static_cast<int>(bytes.size()),
-                     nullptr);
+    return Number(BN_bin2bn(reinterpret_cast<const unsigned char*>(bytes.data()),
+                            static_cast<int>(bytes.size()), nullptr));
+}
+
+// The key owns the numbers only if it takes them.
+template <class Set, class... Numbers>
+bool Give(Set* set, const Key& key, Numbers... numbers) {
+    if (!set(key.get(), numbers.get()...)) return false;
+    (static_cast<void>(numbers.release()), ...);
+    return true;
 }
 
 Key ReadKey(const std::string& xml) {
     Key key(RSA_new());
-    if (!RSA_set0_key(key.get(), NumberIn(xml, "Modulus"), NumberIn(xml, "Exponent"), NumberIn(xml, "D")) ||
+    if (!Give(RSA_set0_key, key, NumberIn(xml, "Modulus"), NumberIn(xml, "Exponent"), NumberIn(xml, "D")) ||
         RSA_size(key.get()) == 0)
         throw std::invalid_argument("no RSA key");
-    RSA_set0_factors(key.get(), NumberIn(xml, "P"), NumberIn(xml, "Q"));
-    RSA_set0_crt_params(key.get(), NumberIn(xml, "DP"), NumberIn(xml, "DQ"), NumberIn(xml, "InverseQ"));
+    Give(RSA_set0_factors, key, NumberIn(xml, "P"), NumberIn(xml, "Q"));
+    Give(RSA_set0_crt_params, key, NumberIn(xml, "DP"), NumberIn(xml, "DQ"), NumberIn(xml, "InverseQ"));
     return key;
 }
 

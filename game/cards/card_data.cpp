@@ -57,11 +57,4 @@ CardDataPtr CardData::Clone() const {
     return clone;
 }
 
-void CardData::Recovery(const CardSourceInfo& info) {
-    Category = info.Category;
-    Position = info.Position;
-    Rotation = info.Rotation;
-    Scale = info.Scale;
-}
-
 }  // namespace Game

@@ -3,7 +3,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <variant>
 #include <vector>
 
 #include "game/cards/card_types.h"
@@ -46,28 +45,9 @@ struct CardData {
     bool HasGroup() const { return GroupNumber >= 0; }
     // The parameter at `index`, 0 where the card has none.
     int Param(size_t index = 0) const { return index < NodeParams.size() ? NodeParams[index] : 0; }
-    void Recovery(const struct CardSourceInfo& info);
 };
 
 using CardDataPtr = std::shared_ptr<CardData>;
 using Cards = std::vector<CardDataPtr>;
-
-// What the undo history keeps of a card.
-struct CardSourceInfo {
-    CardOperatorType OperatorType;
-    CardCategory Category = CardCategory::Desk;
-    std::vector<float> Position, Rotation, Scale;
-    int Combo = 0;
-    // Coins paid for a wild card, or the cards removed or added.
-    std::variant<std::monostate, int, std::vector<CardDataPtr>> Extra;
-
-    explicit CardSourceInfo(CardOperatorType operatorType) : OperatorType(operatorType) {}
-    CardSourceInfo(CardOperatorType operatorType, const CardData& data)
-        : OperatorType(operatorType),
-          Category(data.Category),
-          Position(data.Position),
-          Rotation(data.Rotation),
-          Scale(data.Scale) {}
-};
 
 }  // namespace Game

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "game/cards/card_numbers.h"
+#include "game/modes/game_ex.h"
 
 namespace Game {
 
@@ -166,6 +167,21 @@ void CheckPlayable(const LevelData& level) {
     }
     std::set<int> path, checked;
     for (const auto& [serial, card] : cards) CheckCovering(cards, *card, path, checked);
+}
+
+std::string DesignFault(const CardData& card) {
+    const auto fault = [&](const char* text) { return Fmt(text, card.SerialNo); };
+    if (!card.IsShow && card.CardType == CardType::Random)
+        return fault("桌牌[{0}]为随机元素牌,必须为翻开状态");
+    if (!card.IsShow && !GameEx::IsNumberCard(card))
+        return fault("桌牌[{0}]为非数字牌,初始状态必须是翻开状态");
+    if (card.CardType == CardType::Obstacle && !IsWithin(card.Param(), 1, 3))
+        return fault("桌牌[{0}]为障碍牌,必须有附加参数且取值在[1,3]之间");
+    if ((card.CardType == CardType::Key || card.CardType == CardType::Lock) && card.NodeParams.size() < 2)
+        return fault("桌牌[{0}]为钥匙或锁牌,必须有两个附加参数");
+    if (card.CardType == CardType::Add && !IsWithin(card.Param(), 1, 5))
+        return fault("桌牌[{0}]为加N牌,必须有附加参数且取值在[1,5]之间");
+    return {};
 }
 
 void CheckFits(const LevelTemplate& levelTemplate, const LevelData& layout) {

@@ -4,7 +4,9 @@
 
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
+#include "game/data/comm_helper.h"
 #include "game/data/game_data.h"
+#include "game/data/res_path.h"
 #include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 
@@ -16,12 +18,7 @@ void ToolButton::SetActions(ShortOfCoin shortOfCoin, AfterUse afterUse) {
     _ShortOfCoin = std::move(shortOfCoin);
     _AfterUse = std::move(afterUse);
     RemoveAllListeners();
-    AddListener([this] {
-        if (EnableUse())
-            Use();
-        else if (AfterUnenableUse)
-            AfterUnenableUse();
-    });
+    AddListener([this] { TryToUse(); });
     MessageHub::Instance().AddListener(
         MessageId::FreeToolTimesChanged, [button = Handle<ToolButton>(this)](const Args& data) {
             if (Arg<std::string>(data, 0) == button->ToolType() && button->_Level) button->UpdateUI();
@@ -44,7 +41,15 @@ int ToolButton::GetCost() const {
                                             _CostCoinTimes);
 }
 
+void ToolButton::TryToUse() {
+    if (EnableUse())
+        Use();
+    else if (AfterUnenableUse)
+        AfterUnenableUse();
+}
+
 void ToolButton::Use() {
+    if (UseTimes == 0) _FirstByActivity = _CurrentCost < 1;
     if (_CurrentCost < 1) return Used(0);
     if (FreeTimes() < 1) return UseWithCoin(_CurrentCost);
     UserInfo::Instance().AddFreeTool(ToolType(), -1);
@@ -52,15 +57,26 @@ void ToolButton::Use() {
 }
 
 void ToolButton::UseWithCoin(int coins) {
-    if (UserInfo::Instance().Coins() < coins) return _ShortOfCoin(ToolType());
+    if (UserInfo::Instance().Coins() < coins) {
+        _ShortOfCoin(ToolType());
+        if (UseSound()) CommHelper::PlayAudio(ResPath::ClickButtonAudio);
+        return;
+    }
     UserInfo::Instance().AddCoins(-coins);
     ICoinController::Current().RenewCoinToUI(true);
     ++_CostCoinTimes;
     Used(coins);
 }
 
-void ToolButton::ForgetPurchase() {
-    _CostCoinTimes = std::max(0, _CostCoinTimes - 1);
+void ToolButton::TakeBack(int cost) {
+    --UseTimes;
+    if (cost > 0) {
+        UserInfo::Instance().AddCoins(cost);
+        ICoinController::Current().RenewCoinToUI(true);
+        --_CostCoinTimes;
+    } else if (UseTimes > 0 || !_FirstByActivity) {
+        UserInfo::Instance().AddFreeTool(ToolType(), 1);
+    }
     UpdateUI();
 }
 
@@ -68,6 +84,7 @@ void ToolButton::Used(int cost) {
     ++UseTimes;
     UpdateUI();
     _AfterUse(ToolType(), cost);
+    if (UseSound()) CommHelper::PlayAudio(UseSound());
 }
 
 void ToolButton::ShowActivity(const std::string& timerId, std::function<void()> ended) {

@@ -17,17 +17,21 @@ public:
     using ShortOfCoin = std::function<void(const std::string& type)>;
     using AfterUse = std::function<void(const std::string& type, int cost)>;
     // `shortOfCoin` when the player can't pay, `afterUse` with the coins paid.
-    virtual void SetActions(ShortOfCoin shortOfCoin, AfterUse afterUse);
+    void SetActions(ShortOfCoin shortOfCoin, AfterUse afterUse);
     std::function<bool()> EnableUse = [] { return true; };
     std::function<void()> AfterUnenableUse;
 
     virtual void StartNew(const std::shared_ptr<ActiveLevel>& level);
     virtual void UpdateUI();
-    // The last one was given back: the price goes back as well.
-    void ForgetPurchase();
+    // As if it had been tapped.
+    void TryToUse();
+    // The last use comes back as it was paid, and the price with it.
+    void TakeBack(int cost);
     int UseTimes = 0;  // in this level
 
 protected:
+    // Heard after a use. A tool without one is silent when it is refused as well.
+    virtual const char* UseSound() const { return nullptr; }
     virtual int GetCost() const;
     virtual void UseWithCoin(int coins);
     bool HasInfinityActiv() const { return IGameActivities::Current().HasStart(ActivityCategory()); }
@@ -48,6 +52,7 @@ private:
     ShortOfCoin _ShortOfCoin;
     AfterUse _AfterUse;
     int _CostCoinTimes = 0, _CurrentCost = 0;
+    bool _FirstByActivity = false;
     TEMPLATE_FIELDS(ToolButton, YQButton, coinContainer, coinNumberText, freeContainer, freeNumberText,
                     infinityContainer, countDown)
 };

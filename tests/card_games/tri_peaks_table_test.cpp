@@ -12,12 +12,12 @@ struct DeskCard {
 };
 
 // A table with the given desk, one waste card and a stock; `numbers` are dealt to desk, waste and stock in
-// this order.
+// this order. A wide board has its cards at the places `wide`.
 class Table {
 public:
     Table(const std::vector<DeskCard>& desk, int stock, std::vector<int> numbers,
-          std::vector<StreakEntity> streaks = {})
-        : table(Level(desk, stock, std::move(numbers)), dice, std::move(streaks)) {}
+          std::vector<StreakEntity> streaks = {}, const std::vector<float>& wide = {})
+        : table(Level(desk, stock, std::move(numbers), wide), dice, std::move(streaks)) {}
 
     CardDataPtr At(int serial) const {
         const CardDataPtr* card = Rules::Find(table.Desk(), serial);
@@ -31,7 +31,8 @@ public:
     int Top() const { return table.WasteTop()->Number; }
 
 private:
-    static ActiveLevel Level(const std::vector<DeskCard>& desk, int stock, std::vector<int> numbers) {
+    static ActiveLevel Level(const std::vector<DeskCard>& desk, int stock, std::vector<int> numbers,
+                             const std::vector<float>& wide) {
         ActiveLevel level(GameCategory::TriPeaks, PlayMode::Normal);
         LevelData& data = level.LevelData;
         data.DesktopNodeCount = data.WasteNodePointer = static_cast<int>(desk.size());
@@ -53,6 +54,8 @@ private:
         }
         for (const CardDataPtr& card : data.GetDeskCards())
             for (const int up : card->UpNodes) data.Cards[up]->BottomNodes.push_back(card->SerialNo);
+        data.IsScrollLevel = !wide.empty();
+        for (size_t i = 0; i < wide.size(); ++i) data.Cards[i]->Position = {wide[i], 0, 0};
         level.CardNumbers = std::move(numbers);
         return level;
     }
@@ -113,6 +116,21 @@ TEST(TriPeaksTable, ScissorsCutBalloons) {
     game.Play(1);
     game.Play(0);
     EXPECT_TRUE(game.table.IsWon());
+}
+
+// However they leave: nothing else frees the cards under balloons.
+TEST(TriPeaksTable, ScissorsThatABoosterTakesCutBalloonsToo) {
+    Table game({{CardType::Balloon}, {CardType::Scissors}}, 0, {6, 5, 4});
+    game.table.RemoveThreeCards();
+    EXPECT_TRUE(game.table.IsWon());
+}
+
+// A wide board goes on to what is left, also when that lay behind the cloud.
+TEST(TriPeaksTable, TheBoardFollowsALiftedCloud) {
+    Table game({{CardType::LockAndCloud}, {}, {}, {}, {}}, 0, {2, 3, 4, 5, 1}, {}, {0, 500, 600, 700, 3000});
+    for (const int serial : {1, 2, 3}) game.Play(serial);
+    EXPECT_EQ(game.At(0), nullptr);
+    EXPECT_TRUE(game.CanPlay(4));
 }
 
 TEST(TriPeaksTable, NumbersChangeWithEveryMoveWhileFree) {

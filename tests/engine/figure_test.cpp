@@ -76,10 +76,17 @@ TEST_F(FigureTest, PosesFollowTheKeys) {
 TEST_F(FigureTest, AnotherFigureMayStandOnIt) {
     WriteFile("figures/Duck",
               R"({ "use": "Bird", "set": { "tail/at": [7, 0] }, "parts": [ { "name": "hat" } ],
-                                   "animations": { "Quack": { "hat/y": [[0, 0], [1, 5]] } } })");
+                                   "animations": { "Flap": { "wing/turn": [[0, 30]] },
+                                                   "Quack": { "use": "Flap", "hat/y": [[0, 0], [1, 5]] } } })");
     const auto duck = FigureData::Load("Duck");
     EXPECT_EQ(duck->rest[2].position.x, 7);
-    EXPECT_EQ(duck->animations.size(), 3u);
+    ASSERT_EQ(duck->animations.size(), 3u);
+    for (const size_t changed : {1, 2}) {
+        auto poses = duck->rest;
+        duck->animations[changed].Apply(0.3f, poses);
+        EXPECT_EQ(poses[1].turn, 35) << "its own";
+        EXPECT_EQ(poses[1].tint.a, 0) << "the bird's";
+    }
 }
 
 TEST_F(FigureTest, NamesTheFileAndThePart) {

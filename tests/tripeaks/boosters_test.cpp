@@ -115,6 +115,19 @@ TEST(Boosters, CostNothingWhenTheyCannotAct) {
     EXPECT_EQ(user.GetFreeToolTimes(RewardType::DeskWild), before + 4);
 }
 
+// A save that a killed game goes back to never lacks a booster that had no turn yet.
+TEST(Boosters, AreNotSavedAwayWhileTheyWait) {
+    HeadlessTable table;
+    GameParameters parameters = SmallLevel(8);
+    parameters.Tools[RewardType::RemoveThreeCards] = parameters.Tools[RewardType::DeskWild] = 1;
+    Start(parameters);
+    UserInfo& user = UserInfo::Instance();
+    user.SavedCoins = 0;
+    const TriPeaksGame& game = table.Game();
+    while (game.DeskNodes().size() == 8) table.Step();
+    EXPECT_EQ(user.SavedCoins, 0);
+}
+
 // Combos, coins on cards, full rows and the stock that is left: the player gets what is shown, no more or
 // less.
 TEST(Rewards, AreWhatTheTableShows) {

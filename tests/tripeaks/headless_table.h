@@ -22,6 +22,7 @@ public:
         Engine::Clock::Use(&clock);
         Engine::Paths::SetPersistent(folder / "");
         Engine::Pictures::Open(Engine::Paths::Resources() / "pictures");
+        Game::UserInfo::Instance().AfterGuid(Game::GuideType::FirstOpenDialogue);  // no welcome
         StartGame();
         while (!Pellam::ScreenManager::Instance().CurrentScreen()) Step();
     }

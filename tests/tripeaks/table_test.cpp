@@ -26,6 +26,10 @@ void ExpectShown(const TriPeaksGame& game, const CardItem& card, Vec3 place) {
     }
     if (card.Data->Category == CardCategory::Desk && game.GameState() == GameState::Playing) {
         EXPECT_EQ(card.Interactable(), game.Table().IsAvailable(*card.Data));
+        const auto* overlay = card.Property<CardPropertyBase>();
+        if (overlay && card.Data->IsShow && card.Data->CardType != CardType::Common) {
+            EXPECT_TRUE(overlay->GetNode().Active());
+        }
     }
 }
 

@@ -41,6 +41,13 @@ LevelData SmallLevel(const std::vector<CardType>& stock) {
     return layout;
 }
 
+// Views of cards that can be seen, and of those that should be.
+void ExpectNoStrays(const TriPeaksGame& game) {
+    size_t seen = 0;
+    game.GetNode().Visit(false, [&](const Node& node) { seen += node.Get<CardItem>() != nullptr; });
+    EXPECT_EQ(seen, game.DeskNodes().size() + game.WasteNodes().size() + game.StockNodes().size());
+}
+
 void Deal(HeadlessTable& table, const LevelData& layout) {
     UserInfo::Instance().SetLevel(layout.LevelNumber);
     GameParameters parameters;
@@ -120,6 +127,19 @@ TEST(TriPeaksTools, ChargeOnlyForWhatTheyDo) {
     EXPECT_EQ(cost(Press<WildButton>) + cost(Press<BackButton>), 0) << "after the end";
 }
 
+// Arrows say what goes on a wild card, and stay behind when a card leaves the desk.
+TEST(TriPeaksTools, AWildCardPointsOutWhatFits) {
+    HeadlessTable table;
+    Deal(table, SmallLevel({CardType::Common}));
+    const auto hasArrow = [](const CardItem& card) { return card.GetNode().Find("arrowTran")->ActiveSelf(); };
+    Press<WildButton>();
+    CardItem& card = *table.Game().DeskNodes().back();
+    EXPECT_TRUE(hasArrow(card));
+    HeadlessTable::Tap(card);
+    EXPECT_EQ(table.Game().WasteNodes().back(), &card);
+    EXPECT_FALSE(hasArrow(card));
+}
+
 // The fan takes the open cards, and an undo brings them, the fan and its use back.
 TEST(TriPeaksTools, TheFanCanBeTakenBack) {
     HeadlessTable table;
@@ -163,5 +183,86 @@ TEST(TriPeaksTools, AWonWildCardIsNeverLost) {
         table.Wait(1);
         EXPECT_EQ(table.Game().WasteNodes().size(), 2);
         EXPECT_EQ(user.GetFreeToolTimes(RewardType::WildCard), before + kept);
+    }
+}
+
+// With nothing for the fan to take, it can't be taken back before it has opened either.
+TEST(TriPeaksTools, TheFanOpensBeforeItIsTakenBack) {
+    HeadlessTable table;
+    LevelData layout = SmallLevel({CardType::RemoveCards, CardType::Common});
+    layout.Cards[1]->CardType = layout.Cards[2]->CardType = CardType::Smaller;
+    Deal(table, layout);
+    const TriPeaksGame& game = table.Game();
+    HeadlessTable::Tap(*game.StockNodes().back());
+    table.Wait(0.3);
+    Press<BackButton>();
+    EXPECT_EQ(game.StockNodes().size(), 1);
+    table.Wait(6);
+    Press<BackButton>();
+    table.Wait(2);
+    EXPECT_EQ(game.StockNodes().size(), 2);
+    EXPECT_EQ(UserInfo::Instance().GetTimes(RewardType::RemoveCards), 0);
+}
+
+// A timed activity gives the first wild card of every level, none to keep.
+TEST(TriPeaksTools, AWildCardOfAnActivityGoesBackToIt) {
+    HeadlessTable table;
+    IGameActivities::Current().StartActivity(GameActivityCategory::WildActivity, 60);
+    Deal(table, SmallLevel({CardType::Common}));
+    UserInfo& user = UserInfo::Instance();
+    user.AddFreeTool(RewardType::WildCard, 1 - user.GetFreeToolTimes(RewardType::WildCard));
+    for (int round = 0; round < 2; ++round) {
+        Press<WildButton>();
+        EXPECT_EQ(table.Game().WasteNodes().size(), 2);
+        table.Wait(1);
+        Press<BackButton>();
+        table.Wait(1);
+        EXPECT_EQ(table.Game().WasteNodes().size(), 1);
+        EXPECT_EQ(user.GetFreeToolTimes(RewardType::WildCard), 1);
+    }
+}
+
+// The second card of a pair counts at once, but nobody plays on it before it has set off.
+TEST(TriPeaksGame, APairIsPlayedWhole) {
+    HeadlessTable table;
+    LevelData layout = SmallLevel({CardType::Common, CardType::Common});
+    layout.Cards[0]->IsShow = true;
+    layout.Cards[0]->UpNodes = layout.Cards[1]->BottomNodes = {};
+    layout.Cards[1]->CardType = layout.Cards[2]->CardType = CardType::Connected;
+    layout.Cards[1]->NodeParams = {2}, layout.Cards[2]->NodeParams = {1};
+    Deal(table, layout);
+    const TriPeaksGame& game = table.Game();
+    Press<WildButton>();
+    table.Wait(1);
+    HeadlessTable::Tap(*game.DeskNodes()[1]);
+    ASSERT_EQ(game.DeskNodes().size(), 1);
+    HeadlessTable::Tap(*game.StockNodes().back());
+    Press<WildButton>();
+    EXPECT_EQ(game.WasteNodes().size(), 4);
+    table.Wait(0.6);
+    HeadlessTable::Tap(*game.StockNodes().back());
+    EXPECT_EQ(game.WasteNodes().size(), 5);
+    table.Wait(2);
+    EXPECT_EQ(&*game.GetNode().FindDeep("wasteContainer")->Children().back(),
+              &game.WasteNodes().back()->GetNode());
+}
+
+// A bomb takes cards that have just been bought, wherever they are on their way.
+TEST(TriPeaksGame, ABombTakesCardsInFlight) {
+    HeadlessTable table;
+    LevelData layout = SmallLevel({});
+    layout.Cards[2]->CardType = CardType::TimeBomb;
+    UserInfo::Instance().AfterGuid(GuideType::UseAddFive);
+    for (const double before : {0.3, 0.8, 1.2, 1.6}) {
+        SCOPED_TRACE(before);
+        Deal(table, layout);
+        const TriPeaksGame& game = table.Game();
+        const CardData& bomb = *game.DeskNodes()[2]->Data;
+        while (game.Table().Steps(bomb) < Rules::BombLength - 2) table.Step();
+        table.Wait(2 - before);
+        Press<AddFiveCardsButton>();
+        table.Wait(6);
+        EXPECT_EQ(game.StockNodes().size(), 2);
+        ExpectNoStrays(game);
     }
 }

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "game/data/game_data.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/rules/tri_peaks_table.h"
@@ -74,4 +76,28 @@ TEST(TriPeaksTable, AnUndoBringsBackWhatWas) {
         }
     }
     EXPECT_GT(undone, 1000);
+}
+
+// Coins stay after an undo. So a row that is filled again has been paid already.
+TEST(TriPeaksTable, ARowPaysItsCoinsOnce) {
+    HeadlessTable game;
+    game.Deal(5);
+    Random dice(1);
+    const StreakEntity coins{1, 1, RewardType::Coin, 100, ""};
+    TriPeaksTable table(game.Game().CurrentLevel(), dice, {coins, coins});
+    table.KeepHistory();
+    const auto paid = [&table] {
+        table.UseWild();
+        const Cards cards = table.PlayableCards();
+        const auto plain = std::ranges::find(cards, CardType::Common, &CardData::CardType);
+        int sum = 0;
+        for (const Change& change : table.Play(*plain))
+            if (const auto* row = std::get_if<StreakCompleted>(&change)) sum += row->Reward.RewardQuantity;
+        return sum;
+    };
+    EXPECT_EQ(paid(), 100);
+    table.Undo();
+    table.Undo();
+    EXPECT_EQ(paid(), 0);
+    EXPECT_EQ(paid(), 100) << "the next row";
 }

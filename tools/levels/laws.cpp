@@ -57,6 +57,8 @@ private:
         const auto require = [&](bool holds, const char* law) {
             Require(holds, Fmt("card {0} ({1}): {2}", card.SerialNo, card.CardType, law));
         };
+        const std::string fault = DesignFault(card);
+        Require(fault.empty(), fault);
         const bool isFree = card.UpNodes.empty();
         const bool isOpen = !GameEx::IsNumberCard(card);
         require(card.IsShow == (isFree || isOpen), "free cards lie face up, covered ones face down");

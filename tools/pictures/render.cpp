@@ -28,6 +28,7 @@ struct Kit {
     std::map<std::string, std::string> defs;
     nlohmann::json palette = nlohmann::json::object();
     std::vector<std::vector<std::string>> groups;
+    size_t early = 0;  // of the groups, how many are loaded at the start
 
     explicit Kit(const fs::path& folder) {
         if (!fs::exists(folder)) return;
@@ -38,8 +39,11 @@ struct Kit {
                 defs[file.path().stem().string()] = std::regex_replace(ReadFile(file.path()), frame, "");
         if (fs::exists(folder / "palette.json"))
             palette = nlohmann::json::parse(ReadFile(folder / "palette.json"));
-        if (fs::exists(folder / "atlases.json"))
-            groups = nlohmann::json::parse(ReadFile(folder / "atlases.json")).get<decltype(groups)>();
+        if (!fs::exists(folder / "atlases.json")) return;
+        const auto atlases = nlohmann::json::parse(ReadFile(folder / "atlases.json"));
+        atlases.at("early").get_to(groups);
+        early = groups.size();
+        for (const auto& group : atlases.at("late")) groups.push_back(group);
     }
 
     // Of a drawing; those that no group names are the last.
@@ -154,7 +158,7 @@ std::vector<Drawing> RenderAll(const fs::path& sources, const fs::path& cache) {
         const std::string name = fs::relative(files[i], sources).replace_extension().generic_string();
         drawings[i] = Render(kit, files[i], name, cache);
         drawings[i].group = kit.GroupOf(name);
-        drawings[i].early = drawings[i].group < kit.groups.size();
+        drawings[i].early = drawings[i].group < kit.early;
     });
     std::string report;
     for (size_t i = 0; i < files.size(); ++i)

@@ -2,6 +2,8 @@
 
 #include "engine/scene/templates.h"
 #include "framework/core/extension_helper.h"
+#include "framework/core/message_hub.h"
+#include "framework/core/message_id.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/theme_manager.h"
 #include "tools/playtest/driver.h"
@@ -22,6 +24,7 @@ std::string ChangeLanguage(const std::string& name) {
     const auto language = ParseEnum<LanguageCode>(name);
     if (!language) throw Driver::Failure{"there is no language \"" + name + "\""};
     LocalizationManager::Instance().ChangeLanguage(*language);
+    MessageHub::Instance().Broadcast(MessageId::ChangeLanguage);
     return "";
 }
 

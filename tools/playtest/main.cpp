@@ -12,6 +12,7 @@
 #include "engine/basics/console.h"
 #include "engine/basics/random.h"
 #include "engine/graphics/pictures.h"
+#include "engine/platform/open_url.h"
 #include "engine/platform/paths.h"
 #include "framework/core/log.h"
 #include "tools/playtest/driver.h"
@@ -142,6 +143,7 @@ int main(int argc, char** argv) {
         Dice().Seed(options.seed);
         Pellam::Log::LogLevel = Pellam::LogType::Error;
         Pictures::Open(Paths::Resources() / "pictures");
+        if (!options.realWindow) UseUrlOpener([](const std::string&) { return true; });
         Driver driver(clock,
                       {.title = "Playtest", .headless = !options.realWindow, .width = 1080, .height = 1920});
         AddLookingCommands(driver);
@@ -149,6 +151,7 @@ int main(int argc, char** argv) {
         AddKlondikeCommands(driver);
         AddPageCommands(driver);
         AddSoakCommand(driver);
+        KnowTheStory(true);
         StartGame();
         status = options.script == "-" ? Converse(driver) : RunScript(driver, options);
     } catch (const std::invalid_argument& error) {

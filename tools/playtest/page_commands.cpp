@@ -73,6 +73,15 @@ void Give(const std::string& line) {
     Game::ICoinController::Current().RenewCoinToUI(false);
 }
 
+// What a player would not want to lose, a line a thing.
+std::string PrintPossessions(const std::string&) {
+    const Game::UserInfo& user = Game::UserInfo::Instance();
+    std::string text = Fmt("Level {0}\nStar {1}\nGem {2}\n", user.Level(), user.Score(), user.Gems());
+    for (const char* type : Game::RewardType::All)
+        if (const int count = user.GetFreeToolTimes(type)) text += Fmt("{0} {1}\n", type, count);
+    return text;
+}
+
 // level N: the player has come that far.
 void SetLevel(const std::string& number) {
     Game::UserInfo::Instance().SetLevel(std::stoi(number));
@@ -89,14 +98,26 @@ void ChangeSkin(const std::string& id) {
 
 }  // namespace
 
+void KnowTheStory(bool known) {
+    using namespace Game;
+    UserInfo& user = UserInfo::Instance();
+    for (const GuideType guide :
+         {GuideType::FirstOpenDialogue, GuideType::ClickStoryButton, GuideType::DoStoryTask}) {
+        std::erase(user.GuidHistory, guide);
+        if (known) user.AfterGuid(guide);
+    }
+}
+
 void AddPageCommands(Driver& driver) {
     driver.AddCommand("open", [&driver](const std::string& line) {
         Open(line);
         driver.Wait(1.0 / 60);
         return "";
     });
+    driver.AddCommand("newcomer", [](const std::string&) { return KnowTheStory(false), ""; });
     driver.AddCommand("result", [](const std::string& line) { return ShowResult(line), ""; });
     driver.AddCommand("level", [](const std::string& line) { return SetLevel(line), ""; });
+    driver.AddCommand("owns", PrintPossessions);
     driver.AddCommand("give", [](const std::string& line) { return Give(line), ""; });
     driver.AddCommand("skin", [](const std::string& id) { return ChangeSkin(id), ""; });
     driver.AddCommand("developer", [](const std::string&) {

@@ -4,3 +4,5 @@
 
 // `open` for pages that have no entry in the game, `gallery` for pages that only show how pages move.
 void AddPageCommands(Driver& driver);
+// Whether a new player has been welcomed, and shown where stars are spent.
+void KnowTheStory(bool known);

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "framework/ui/pages/message_popups.h"
+#include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/page_inputs.h"
 #include "game/klondike/controls/get_klondike_tool_popup.h"
@@ -12,6 +13,9 @@
 #include "game/shell/help/help_popups.h"
 #include "game/shell/home/top_message_popup.h"
 #include "game/shell/start_game/start_game_popup.h"
+#include "game/story/dialogue/dialogue_popup.h"
+#include "game/story/progress/story_book_popup.h"
+#include "game/story/progress/story_main_popup.h"
 #include "game/tripeaks/controls/question_continue_game_popup.h"
 #include "tools/playtest/driver.h"
 
@@ -72,6 +76,8 @@ const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> make
     {PageId::StartGamePopup, [](const Inputs& in) { return StartGameRequest{.BoughtBooster = in.Text(0)}; }},
     {PageId::GamePage, [](const Inputs&) { return GameParameters{.Source = "Playtest"}; }},
     {PageId::LotteryPopup, [](const Inputs& in) { return LotteryRequest{in.Number(0)}; }},
+    {PageId::DialoguePopup, [](const Inputs& in) { return DialogueRequest{in.Number(0)}; }},
+    {PageId::StoryBookPopup, [](const Inputs& in) { return GameData::Instance().Story.at(in.Number(0)); }},
     {PageId::CollectRewardPopup, Payout},
     {PageId::RewardBoxCollectAnimPopup, Payout},
     {PageId::RewardCollectAnimPopup, Payout},

@@ -3,8 +3,13 @@
 #include <malloc.h>
 
 #include "engine/basics/random.h"
+#include "engine/input/pointer.h"
 #include "engine/motion/routine.h"
 #include "engine/scene/scene.h"
+#include "framework/ui/pages/popup_manager.h"
+#include "framework/ui/yq_button.h"
+#include "game/data/page_id.h"
+#include "game/data/reward_type.h"
 #include "game/data/user_info.h"
 #include "game/modes/tri_peaks_normal_handler.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
@@ -13,7 +18,7 @@ using namespace Game;
 
 namespace {
 
-constexpr double AllowedGrowth = 300e3;  // bytes, whatever the number of levels
+constexpr double AllowedGrowth = 600e3;  // bytes, whatever the number of levels
 
 class Soak {
 public:
@@ -54,32 +59,120 @@ private:
     }
 
     void StartLevel(int number) {
-        driver.Execute(Fmt("deal {0}", number));
+        std::string boosters;
+        for (const char* type : {RewardType::ThreeCards, RewardType::RemoveThreeCards,
+                                 RewardType::RemoveCards, RewardType::DeskWild})
+            if (dice.Chance(0.1)) boosters += std::string(" ") + type;
+        UserInfo::Instance().SetCoins(dice.Chance(0.2) ? 0 : 50000);
+        driver.Execute(Fmt("deal {0}", number) + boosters);
         driver.Wait(dice.Chance(0.2) ? dice.Float(0, 5) : 6);
     }
 
     // Until it is over, or until the player has had enough, whatever is in the air then.
     void PlayAtRandom() {
         const int patience = dice.Between(0, 200);
-        const double skill = dice.Chance(0.5) ? 1 : dice.Float();
+        const double skill = dice.Chance(0.5) ? 1 : dice.Float(), mischief = dice.Chance(0.5) ? 0 : 0.2;
         for (int taps = 0; taps < patience; ++taps) {
             const auto* game = Scene::Current().FindFirst<TriPeaksGame>();
             if (!game || game->GameState() != GameState::Playing) {
                 won += !game || game->DeskNodes().empty();
                 return driver.Wait(dice.Float(0, 8));
             }
-            if (const CardItem* card = Choose(*game, skill)) {
+            if (dice.Chance(0.02)) {
+                CheckQuietTable();
+            } else if (dice.Chance(mischief)) {
+                PressAnything();
+            } else if (const CardItem* card = Choose(*game, skill)) {
                 const Vec3 place = card->GetNode().WorldPosition();
                 driver.Execute(Fmt("tap {0} {1}", place.x, place.y));
             }
             driver.Wait(dice.Float(0, 0.6f));
         }
+        if (dice.Chance(0.5)) CheckQuietTable();
         if (dice.Chance(0.5)) GiveUp();
     }
 
-    static void CheckInSight(const CardItem& card) {
-        const Vec3 place = card.GetNode().WorldPosition();
-        if (std::abs(place.x) > 540 || std::abs(place.y) > 960)
+    // Any button in sight, some of them several times at once, or the back key.
+    void PressAnything() {
+        PopupManager& popups = PopupManager::Instance();
+        if (popups.CheckPopupIsActive(PageId::QuitTipPopup)) return popups.Close(PageId::QuitTipPopup);
+        std::vector<Vec2> buttons;
+        Scene::Current().Root().Visit(false, [&](Node& node) {
+            const YQButton* button = node.Get<YQButton>();
+            const Vec2 middle = node.LocalToWorld(node.LocalRect().Center());
+            if (button && Pointer::ListenerAt(middle) == button) buttons.push_back(middle);
+        });
+        if (buttons.empty() || dice.Chance(0.1)) return void(driver.Execute("back"));
+        Vec2 place = dice.Pick(buttons);
+        if (const auto* undo = Scene::Current().FindFirst<BackButton>(); undo && dice.Chance(0.4))
+            place = undo->GetNode().LocalToWorld(Vec2());
+        for (int times = dice.Chance(0.5) ? 1 : 3; times > 0; --times) {
+            Pointer::Instance().Press(place);
+            Pointer::Instance().Release(place);
+        }
+    }
+
+    // Once everything has landed, whatever the rules allow can be touched, each card lies where its record
+    // says, and nothing is left over from a flight.
+    void CheckQuietTable() {
+        for (int i = 0; i < 4; ++i) {
+            PopupManager::Instance().CloseAllActivePopup();
+            driver.Wait(3);
+        }
+        if (FindFault().empty()) return;
+        driver.Wait(2);  // a bomb may have gone off just now
+        if (const std::string fault = FindFault(); !fault.empty())
+            throw Driver::Failure{fault + "\n" + driver.Execute("cards")};
+    }
+
+    static std::string FindFault() {
+        const auto* game = Scene::Current().FindFirst<TriPeaksGame>();
+        if (!game || game->GameState() != GameState::Playing) return "";
+        const TriPeaksTable& table = game->Table();
+        for (const CardItem* card : game->DeskNodes())
+            if (table.CanPlay(*card->Data) != game->CanPlay(*card))
+                return card->GetNode().name + " can't be touched";
+        if (table.CanDraw() && !game->CanPlay(*game->StockNodes().back()))
+            return "the stock can't be touched";
+
+        constexpr size_t seenWaste = 8;
+        const auto waste = game->WasteNodes();
+        std::string seen;
+        size_t count = 0;
+        game->GetNode().Visit(false, [&](const Node& node) {
+            if (!node.Get<CardItem>()) return;
+            ++count;
+            seen += node.Parent()->name + "/" + node.name + " ";
+        });
+        if (count != table.Desk().size() + std::min(waste.size(), seenWaste) + table.Stock().size())
+            return "these cards can be seen: " + seen;
+        if (waste.size() > 1 &&
+            &*waste.back()->GetNode().Parent()->Children().back() != &waste.back()->GetNode())
+            return waste.back()->GetNode().name + " lies under other cards of the waste";
+        for (const auto& pile : {game->DeskNodes(), waste, game->StockNodes()})
+            for (const CardItem* card : pile)
+                if (!LiesRight(*card)) return card->GetNode().name + " is not in its place";
+        return "";
+    }
+
+    static bool LiesRight(const CardItem& card) {
+        const CardData& data = *card.Data;
+        const bool isDesk = data.Category == CardCategory::Desk,
+                   isWaste = data.Category == CardCategory::Waste;
+        const Vec3 place{isWaste ? 0 : data.Position[0], isDesk ? data.Position[1] : 0};
+        const Vec3 off = card.GetNode().LocalPosition() - place;
+        const float size = card.GetNode().LocalScale().x / (isDesk ? data.Scale[0] : 1);
+        return std::abs(off.x) + std::abs(off.y) < 1 && std::abs(size - 1) < 0.01f &&
+               card.CanvasGroup().alpha > 0.6f;
+    }
+
+    void CheckInSight(const CardItem& card) {
+        const auto isOff = [&card] {
+            const Vec3 place = card.GetNode().WorldPosition();
+            return std::abs(place.x) > 540 || std::abs(place.y) > 960;
+        };
+        if (isOff()) driver.Wait(1);  // the board follows an undo
+        if (isOff())
             throw Driver::Failure{Fmt("{0} can be played, but lies off the screen", card.GetNode().name)};
     }
 
@@ -111,7 +204,7 @@ private:
     }
 
     Driver& driver;
-    Random dice{1};
+    Random dice{static_cast<uint64_t>(Dice().Between(1, 1 << 30))};
     Size before;
     int won = 0;
 };

@@ -30,6 +30,8 @@
 #include "game/shell/boot/game_controller.h"
 #include "game/shell/boot/test_data.h"
 #include "game/shell/boot/ui_controller.h"
+#include "game/story/progress/asset_manager.h"
+#include "game/story/progress/story_manager.h"
 
 namespace Game {
 
@@ -127,6 +129,8 @@ Routine ServiceLoader::Initial() {
     Step("初始化游戏活动", [] { GameActivities::Instance().Initial(); });
     Step("初始化广告", [] { IMobileAdsHelper::Current().InitialAds(); });
     co_await AddProgress(0.4f);
+    StoryManager::Instance().Initial(UIController::Instance()->BkgContainer());
+    co_await AddProgress(0.5f);
     ScreenManager::Instance().LoadData();
     co_await AddProgress(0.6f);
     PopupManager::Instance().LoadData();
@@ -134,6 +138,7 @@ Routine ServiceLoader::Initial() {
     IQuestsManager::Use(QuestsManager::Instance());
     StartManager<IGiftPackageManager>();
     StartManager<IQuestsManager>();
+    AssetManager::Instance().Initial();
 
     const bool firstLaunch = UserInfo::Instance().IsFirstTimeOpen();
     if (firstLaunch) co_await GameController::Instance()->Run();

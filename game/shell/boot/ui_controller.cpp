@@ -1,5 +1,6 @@
 #include "game/shell/boot/ui_controller.h"
 
+#include <ranges>
 #include <set>
 
 #include "engine/basics/clock.h"
@@ -17,10 +18,15 @@
 #include "game/data/comm_ads.h"
 #include "game/data/comm_events.h"
 #include "game/data/comm_helper.h"
+#include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
 #include "game/data/services/ads.h"
 #include "game/data/services/coins.h"
+#include "game/data/user_info.h"
+#include "game/story/dialogue/dialogue_popup.h"
+#include "game/story/progress/asset_manager.h"
+#include "game/story/progress/story_manager.h"
 
 namespace Game {
 
@@ -144,6 +150,16 @@ Routine UIController::Initial() {
     TopMenu::Instance()->SetActive(true, true);
     LoaderHelper::LoadCompleted();
     MessageHub::Instance().Broadcast(MessageId::AdjustForAd);
+    WelcomeNewPlayer();
+}
+
+void UIController::WelcomeNewPlayer() {
+    UserInfo& user = UserInfo::Instance();
+    const auto& assets = GameData::Instance().Assets;
+    if (!user.IsFirstTimeOpen() || user.HasGuid(GuideType::FirstOpenDialogue) || assets.empty()) return;
+    user.AfterGuid(GuideType::FirstOpenDialogue);
+    AssetManager::Instance().UnlockAsset(std::ranges::min(assets | std::views::keys));
+    PopupManager::Instance().Enqueue(PageId::DialoguePopup, DialogueRequest{GameData::FirstOpenDialogId});
 }
 
 // ---- what every change of page brings with it
@@ -151,6 +167,7 @@ Routine UIController::Initial() {
 namespace {
 
 void AfterSwitching(const Screen& from, const Screen& to) {
+    StoryManager::Instance().ChangePage(to.Id() == PageId::HomePage);
     Log::Debug(LogTag, "页面切换:" + from.Id() + "-->" + to.Id());
     ReportSwitch(from.Id(), from.ResidenceTime.TotalSeconds(), Fmt("从[{0}]切换到[{1}]", from.Id(), to.Id()));
 }

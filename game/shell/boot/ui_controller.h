@@ -52,6 +52,7 @@ private:
     void Register(const UIEntity& entity, Node& page);
 
     static void ListenToPages();
+    static void WelcomeNewPlayer();
 
     Handle<Node> rootTransform, rootContainer, PopupContainer, specialContainer;
     Handle<Image> backgroundImage;

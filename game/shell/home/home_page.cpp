@@ -16,6 +16,7 @@
 #include "game/rewards/reward_targets.h"
 #include "game/shell/boot/ui_controller.h"
 #include "game/shell/start_game/start_game_popup.h"
+#include "game/story/progress/story_manager.h"
 
 namespace Game {
 
@@ -50,13 +51,17 @@ void HomePage::BeforeFirstOpen() {
     });
     RenewHeadImage();
     levelMapWidget->Initial();
+    _StoryContext = StoryManager::Instance().LeftUnfinished();
     ListenToOthers();
 }
 
 void HomePage::ListenToOthers() {
     MessageHub& hub = MessageHub::Instance();
     hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { DealPopup(0, false); });
-    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) { levelMapWidget->ShowChapterName(); });
+    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) {
+        levelMapWidget->ShowChapterName();
+        storyButton->UpdateText();
+    });
     hub.AddListener(MessageId::EditProfile, [this](const Args&) { RenewHeadImage(); });
     hub.AddListener(MessageId::SynchronizedData, [this](const Args&) {
         RenewUI();
@@ -70,6 +75,8 @@ void HomePage::ListenToOthers() {
         _StartGroupLeaderBoard = true;
         DealPopup(0, false);
     };
+    hub.AddListener(MessageId::CompleteStoryTask,
+                    [this](const Args& data) { _StoryContext = Arg<StoryCompleteContext>(data, 0); });
 
     PopupManager& popups = PopupManager::Instance();
     popups.AfterAllClose += [this] { DealPopup(0.2f, false); };
@@ -126,6 +133,7 @@ void HomePage::RenewUI() {
     questButton->SetActive(true, false);
     activityButton->SetActive(true);
     collectStarQuest->SetActive(true, false);
+    storyButton->SetActive(true, false);
 }
 
 void HomePage::RenewTopText() {

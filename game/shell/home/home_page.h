@@ -8,6 +8,8 @@
 #include "game/events/quests/quests_popup.h"
 #include "game/modes/game_parameters.h"
 #include "game/shell/home/level_map_widget.h"
+#include "game/story/progress/story_button.h"
+#include "game/story/progress/story_complete_context.h"
 
 namespace Game {
 
@@ -53,26 +55,39 @@ private:
     PopupClosed ThenPlay();
     void CheckStartPopup(bool igoreCheck);
 
+    // What stars have bought, in home_page_story.cpp.
+    void DealStoryAbout(const StoryCompleteContext& context);
+    void ShowPictureAlone(bool alone);
+    void AfterStory();
+    void TellStory(const IllustrationFragmentEntity& fragment, bool needOpen);
+    Routine AfterUnlockFragment(IllustrationFragmentEntity fragment, std::function<void()> afterwards);
+    void ShowGiftBox(size_t index, int from, int to, const std::function<void()>& afterwards);
+    Routine NextChapter();
+    Routine ChangeIllustrationAnim();
+    void OpenBuildings(const AssetTaskEntity& task);
+
     Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
     Handle<YQButton> headImage, setingButton, playButton, klondikeButton, dailyRewardButton;
     Handle<QuestButton> questButton;
     Handle<ActivityButton> activityButton;
     Handle<CollectStarQuestButton> collectStarQuest;
+    Handle<StoryButton> storyButton;
     Handle<Image> headPicture;
     Handle<YQText> diamonText, starText;
     Handle<Node> diamonIconRect, starIconRect;
     Handle<LevelMapWidget> levelMapWidget;
 
-    bool _AutoBegin = false;              // the next level is to start by itself
-    bool _DealPopupExecutable = true;     // false while a level's result is still being shown
-    bool _CheckLevelMap = false;          // the marker stands on a reward and has to go on
-    bool _StartGroupLeaderBoard = false;  // a contest has begun, and has yet to be presented
+    bool _AutoBegin = false;                            // the next level is to start by itself
+    bool _DealPopupExecutable = true;                   // false while a level's result is still being shown
+    bool _CheckLevelMap = false;                        // the marker stands on a reward and has to go on
+    std::optional<StoryCompleteContext> _StoryContext;  // waits to be shown
+    bool _StartGroupLeaderBoard = false;                // a contest has begun, and has yet to be presented
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, klondikeButton, dailyRewardButton, headPicture, diamonText,
-                    starText, diamonIconRect, starIconRect, levelMapWidget, questButton, activityButton,
-                    collectStarQuest)
+                    setingButton, playButton, klondikeButton, dailyRewardButton, storyButton, headPicture,
+                    diamonText, starText, diamonIconRect, starIconRect, levelMapWidget, questButton,
+                    activityButton, collectStarQuest)
 };
 
 }  // namespace Game

@@ -9,12 +9,19 @@
 #include "game/rewards/collect_reward_context.h"
 #include "game/shell/home/home_page.h"
 #include "game/shell/home/strip_reward.h"
+#include "game/story/progress/story_manager.h"
 
 namespace Game {
 
 void HomePage::DealPopup(float delay, bool firstOpen) {
     if (_CheckLevelMap && levelMapCheck.Ended()) levelMapCheck = StartCoroutine(CheckLevelMap());
-    if (_DealPopupExecutable) StartCoroutine(Deal(delay, firstOpen));
+    if (!_DealPopupExecutable) return;
+    if (_StoryContext && IsActive) {
+        const StoryCompleteContext context = *_StoryContext;
+        _StoryContext.reset();
+        return DealStoryAbout(context);
+    }
+    StartCoroutine(Deal(delay, firstOpen));
 }
 
 Routine HomePage::Deal(float delay, bool firstOpen) {
@@ -31,23 +38,35 @@ Routine HomePage::Deal(float delay, bool firstOpen) {
     CheckStartPopup(false);
 }
 
-// Left unclaimed by the last run.
+// Left unclaimed, or not shown any more, by the last run.
 Routine HomePage::OfferWhatWaits() {
     co_await Seconds(0.5f);
-    if (!PopupManager::Instance().HasActivePopup() && !CheckPopup()) StripReward::Offer();
+    if (PopupManager::Instance().HasActivePopup()) co_return;
+    if (_StoryContext)
+        DealPopup(0, false);
+    else if (!CheckPopup())
+        StripReward::Offer();
 }
 
 bool HomePage::GuidePlayer() {
     const auto guides = GameData::Instance().GetLevelGuideList(-1);
-    if (std::ranges::find(guides, GuideType::PlayGame) == guides.end()) return false;
-    ExtensionMethod::Guide({.GuideType = GuideType::PlayGame,
-                            .GuideTarget = playButton->RectT(),
-                            .FingerFade = true,
-                            .Delay = 1,  // the house is seen first
-                            .ExtraX = 5,
-                            .ExtraY = 5},
-                           true, false);
-    return true;
+    const auto pointAt = [](GuideType guide, Node& button, float delay, bool once) {
+        ExtensionMethod::Guide({.GuideType = guide,
+                                .GuideTarget = button,
+                                .FingerFade = true,
+                                .Delay = delay,
+                                .ExtraX = 5,
+                                .ExtraY = 5},
+                               true, once);
+        return true;
+    };
+    if (std::ranges::find(guides, GuideType::PlayGame) != guides.end())
+        return pointAt(GuideType::PlayGame, playButton->RectT(), 1, false);  // the house is seen first
+    const UserInfo& user = UserInfo::Instance();
+    const int cost = StoryManager::Instance().GetCurrentFragmentTaskCost();
+    if (!user.HasGuid(GuideType::ClickStoryButton) && cost > 0 && user.Score() >= cost)
+        return pointAt(GuideType::ClickStoryButton, storyButton->RectT(), 0, true);
+    return false;
 }
 
 // The first that has something for the player; a contest waits for nobody.

@@ -110,6 +110,10 @@ void CardItem::RenewUI() {
     paramsText->SetActive(false);
     progressText->SetActive(false);
     front->GetNode().SetSize(CardSize);
+    // The waste takes none. A wheel of numbers belongs to the face; all others are seen on both sides.
+    const bool isFace = Property<CardPropertyIncreaseReduce>();
+    propertyPrefabContainer->SetActive(cardProperty && Data->Category != CardCategory::Waste &&
+                                       (Data->IsShow || !isFace));
     if (!GameEx::IsNumberCard(*Data)) {
         Back().SetActive(false);
         Face().SetActive(true);
@@ -117,9 +121,6 @@ void CardItem::RenewUI() {
         return DrawFigure();
     }
     ShowSide();
-    // A wheel of numbers belongs to the face; all other overlays are seen on both sides.
-    const bool isFace = Property<CardPropertyIncreaseReduce>();
-    propertyPrefabContainer->SetActive(cardProperty && (Data->IsShow || !isFace));
 }
 
 void CardItem::DrawBuckle() {
@@ -221,12 +222,6 @@ void CardItem::ShowPicture(Image& image, const Sprite* sprite, Vec2 place) {
 void CardItem::RenewPropertyStatus(bool show) {
     propertyPrefabContainer->SetActive(show && cardProperty);
     if (!show && GameEx::IsNumberChangableCard(*Data)) DrawNormalNumber();
-}
-
-const Sprite* CardItem::GetSuitSprite(bool isNumber2) const {
-    if (!GameEx::IsNumberCard(*Data)) return nullptr;
-    const int number = isNumber2 ? Data->Number2 : Data->Number;
-    return number > 0 ? CommSprite::CardSuitImage(CardNumbers::GetCardSuit(number)) : nullptr;
 }
 
 // ---- what happens to the card

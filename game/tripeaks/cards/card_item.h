@@ -42,8 +42,6 @@ public:
     void SetProperty(CardPropertyBase* cardProperty);
     // In flight the overlay stays behind.
     void RenewPropertyStatus(bool show);
-    // The suit of a card that counts for the streak; null for others.
-    const Sprite* GetSuitSprite(bool isNumber2) const;
     // Where the rope of a connected card is tied, and the rope.
     Node& Buckle() const { return buckle->GetNode(); }
     Handle<Rope> BindRope;

@@ -9,7 +9,7 @@ COMPONENT(CardPropertyCloudLock)
 namespace {
 
 constexpr Vec2 LockTopPlace{0, 165};
-constexpr float WantedAlpha = 0.35f;
+constexpr float WantedAlpha = 0.5f;
 
 }  // namespace
 

@@ -2,7 +2,8 @@
 
 #include "engine/widgets/effects.h"
 #include "engine/widgets/figure.h"
-#include "game/data/services/activities.h"
+#include "game/data/res_path.h"
+#include "game/data/reward_type.h"
 #include "game/modes/tool_button.h"
 
 // The tools of a level.
@@ -10,29 +11,34 @@ namespace Game {
 
 class AddFiveCardsButton final : public ToolButton {
 public:
-    std::string ToolType() const override;
-    GameActivityCategory ActivityCategory() const override;
+    std::string ToolType() const override { return RewardType::FiveCards; }
+    GameActivityCategory ActivityCategory() const override {
+        return GameActivityCategory::AddFiveCardsActivity;
+    }
     TEMPLATE_FIELDS(AddFiveCardsButton, ToolButton)
 };
 
 class BackButton final : public ToolButton {
 public:
-    std::string ToolType() const override;
-    GameActivityCategory ActivityCategory() const override;
-    void SetActions(ShortOfCoin shortOfCoin, AfterUse afterUse) override;
+    std::string ToolType() const override { return RewardType::BackTool; }
+    GameActivityCategory ActivityCategory() const override { return GameActivityCategory::BackActivity; }
+
+private:
+    const char* UseSound() const override { return ResPath::UseBackToolAudio; }
     TEMPLATE_FIELDS(BackButton, ToolButton)
 };
 
 class WildButton final : public ToolButton {
 public:
-    std::string ToolType() const override;
-    GameActivityCategory ActivityCategory() const override;
-    void SetActions(ShortOfCoin shortOfCoin, AfterUse afterUse) override;
+    std::string ToolType() const override { return RewardType::WildCard; }
+    GameActivityCategory ActivityCategory() const override { return GameActivityCategory::WildActivity; }
     void StartNew(const std::shared_ptr<ActiveLevel>& level) override;
     // The card on it jumps and shines, or calms down.
     void AnimUI(bool tip);
 
 private:
+    const char* UseSound() const override { return ResPath::UseWildCardAudio; }
+
     Handle<Figure> figure;
     Handle<Shine> shine;
     bool tips = false;

@@ -14,6 +14,7 @@ TriPeaksTable::TriPeaksTable(const TriPeaksTable& other)
       now(other.now),
       purses(other.purses),
       seconds(other.seconds),
+      paidRows(other.paidRows),
       clearedSuits(other.clearedSuits),
       cloudSuits(other.cloudSuits),
       keysForSale(other.keysForSale),
@@ -74,7 +75,6 @@ Changes TriPeaksTable::Play(CardDataPtr card) {
     if (Rules::Eliminate(*card)) {
         AddStep(card.get());
         Clear(card, isNumber2 ? card->Number2 : card->Number, Cleared::Way::Played);
-        if (type == CardType::Scissors) CutBalloons();
     } else {
         TakeHit(card, type);
     }
@@ -120,6 +120,7 @@ void TriPeaksTable::Clear(const CardDataPtr& card, int number, Cleared::Way how)
     if (!goesAway) PutOnWaste(card);
     Reveal(card->BottomNodes);
     ClearPartner(*card, how);
+    if (card->CardType == CardType::Scissors) CutBalloons();
 }
 
 // The second card of a tied pair needs no match.
@@ -150,8 +151,8 @@ void TriPeaksTable::TakeOff(const CardDataPtr& card) {
     std::erase(now.desk, card);
     for (const int number : {card->Number, card->Number2})
         if (number > 0) ++clearedSuits[CardNumbers::GetCardSuit(number)];
-    if (scrolls) now.viewLeft = Rules::ViewLeft(now.desk, lastX);
     FeedCloud(card->Number);
+    if (scrolls) now.viewLeft = Rules::ViewLeft(now.desk, lastX);
 }
 
 // ---- streaks
@@ -175,7 +176,11 @@ void TriPeaksTable::GiveReward(const StreakEntity& reward) {
     if (reward.RewardType == RewardType::OneCard)
         for (int i = 0; i < reward.RewardQuantity; ++i) cards.push_back(NewStockCard(CardType::Common));
     SlipIntoStock(cards);
-    changes.push_back(StreakCompleted{reward, cards});
+    StreakCompleted completed{reward, cards};
+    const bool isPaid = now.streak.Stage <= paidRows;
+    if (isPaid && reward.RewardType == RewardType::Coin) completed.Reward.RewardQuantity = 0;
+    paidRows = std::max(paidRows, now.streak.Stage);
+    changes.push_back(completed);
 }
 
 // ---- drawing

@@ -151,6 +151,8 @@ private:
     void SlipIntoStock(const Cards& cards);
 
     // ---- Undo (tri_peaks_table_history.cpp)
+    using Places = std::vector<std::pair<CardDataPtr, CardCategory>>;
+    Places WhereCardsLie() const;
     void Remember(CardOperatorType operation = CardOperatorType::Common, int cost = 0);
     void Forget() { history.clear(); }
     // Cards that were bought stay, whatever is taken back.
@@ -167,6 +169,7 @@ private:
     // No undo touches these.
     std::vector<Purse> purses;  // by serial number
     std::vector<int> seconds;
+    int paidRows = 0;  // a row that is filled again after an undo brings no coins again
     OrderedMap<CardSuit, int> clearedSuits;
     std::vector<CardSuit> cloudSuits;
     std::map<int, std::vector<int>> keysForSale;  // by purchase

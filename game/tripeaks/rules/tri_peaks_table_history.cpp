@@ -6,6 +6,17 @@
 
 namespace Game {
 
+namespace {
+
+std::optional<CardCategory> PileOf(const std::vector<std::pair<CardDataPtr, CardCategory>>& places,
+                                   const CardDataPtr& card) {
+    for (const auto& [one, pile] : places)
+        if (one == card) return pile;
+    return std::nullopt;
+}
+
+}  // namespace
+
 TriPeaksTable::Face::Face(const CardData& card)
     : type(card.CardType),
       category(card.Category),
@@ -29,27 +40,22 @@ void TriPeaksTable::Remember(CardOperatorType operation, int cost) {
     history.push_back(std::move(step));
 }
 
-TakenBack TriPeaksTable::Undo() {
-    using Piles = std::vector<std::pair<CardDataPtr, CardCategory>>;
-    const auto piles = [this] {
-        Piles all;
-        for (const Cards* pile : {&now.waste, &now.desk, &now.stock})
-            for (auto card = pile->rbegin(); card != pile->rend(); ++card)
-                all.emplace_back(*card, (*card)->Category);
-        return all;
-    };
-    const auto pileOf = [](const Piles& all, const CardDataPtr& card) -> std::optional<CardCategory> {
-        const auto found =
-            std::find_if(all.begin(), all.end(), [&](const auto& one) { return one.first == card; });
-        return found == all.end() ? std::nullopt : std::optional(found->second);
-    };
+// The last played first.
+TriPeaksTable::Places TriPeaksTable::WhereCardsLie() const {
+    Places places;
+    for (const Cards* pile : {&now.waste, &now.desk, &now.stock})
+        for (auto card = pile->rbegin(); card != pile->rend(); ++card)
+            places.emplace_back(*card, (*card)->Category);
+    return places;
+}
 
+TakenBack TriPeaksTable::Undo() {
     const Step step = std::move(history.back());
     history.pop_back();
     TakenBack answer;
     answer.Operation = step.operation;
     answer.Cost = step.cost;
-    const Piles before = piles();
+    const Places before = WhereCardsLie();
     for (const auto& [card, face] : step.faces) {
         const bool stays = card->Category == CardCategory::Desk && face.category == CardCategory::Desk;
         if (stays && face != Face(*card))
@@ -57,11 +63,11 @@ TakenBack TriPeaksTable::Undo() {
         face.PutOn(*card);
     }
     now = step.state;
-    const Piles after = piles();
+    const Places after = WhereCardsLie();
     for (const auto& [card, from] : before)
-        if (const auto to = pileOf(after, card); to != from) answer.Moved.push_back({card, from, to});
+        if (const auto to = PileOf(after, card); to != from) answer.Moved.push_back({card, from, to});
     for (const auto& [card, to] : after)
-        if (!pileOf(before, card)) answer.Moved.push_back({card, std::nullopt, to});
+        if (!PileOf(before, card)) answer.Moved.push_back({card, std::nullopt, to});
     return answer;
 }
 

@@ -13,6 +13,12 @@
 
 namespace Game {
 
+namespace {
+
+constexpr float Conjuring = 0.5f, WildsFly = 1.45f;  // seconds after the hat has come
+
+}  // namespace
+
 void TriPeaksGame::TakeBoosters() {
     for (const char* type : {RewardType::ThreeCards, RewardType::RemoveThreeCards, RewardType::RemoveCards,
                              RewardType::DeskWild})
@@ -25,8 +31,9 @@ Routine TriPeaksGame::CheckParamsTools() {
     Log::Info(LogTag(), "本次游戏开始使用的道具包含:{0}", ExtensionHelper::ToStr(_Parameters.Tools));
     const RoutineHandle hurry = StartInLevel(HurryOnTouch());
     while (IsPlaying() && !_Boosters.empty()) {
-        UseBooster(_Boosters.front());
+        const std::string type = _Boosters.front();
         _Boosters.pop_front();
+        UseBooster(type);
         co_await Until([this] { return GameTime::Now() >= _FlightsEnd; });
     }
     hurry.Stop();
@@ -107,41 +114,41 @@ void TriPeaksGame::ShowChange(const StockGiven& change) {
 
 // ---- wild cards for the desk
 
-// Out of a hat, and onto the cards that become wild.
 void TriPeaksGame::ShowChange(const MadeWild& change) {
-    constexpr float conjuring = 0.5f, rising = 0.45f, waiting = 0.5f, flight = 0.9f;
     constexpr float gap = 260;
     PlayParticles(CardType::Wild, *flightContainer);
-    DelayInLevel(conjuring + rising + waiting, [] { CommHelper::PlayAudio(ResPath::UseDeskWilds); });
-
+    DelayInLevel(WildsFly, [] { CommHelper::PlayAudio(ResPath::UseDeskWilds); });
     float x = -gap * static_cast<float>(change.Changed.size() - 1) / 2;
-    for (CardItem* card : Views(change.Changed)) {
-        card->SetWaits(true);
-        CardItem& wild = _CardPool->GetObject<CardItem>(*flightContainer);
-        const auto looks = std::make_shared<CardData>();
-        looks->CardType = CardType::Wild;
-        looks->IsShow = true;
-        wild.Init(looks);
-        Node &node = wild.GetNode(), &goal = card->GetNode();
-        node.SetLocalScale(0);
-        const Vec3 place{std::exchange(x, x + gap), 260};
-        const float height = std::max(300.0f, std::abs(goal.WorldPosition().y - place.y) + 100) / 2;
-        TweenSequence way = Tweens::Sequence(node);
-        way.AppendInterval(conjuring);
-        way.Append(Tweens::MoveLocal(node, place, rising).SetEase(Ease::OutBack));
-        way.Join(Tweens::Scale(node, 1, rising));
-        way.AppendInterval(waiting);
-        way.Append(Tweens::JumpWorld(node, goal.WorldPosition(), height, 1, flight).SetEase(Ease::OutSine));
-        way.Join(Tweens::Turn(node, {0, 0, goal.LocalEuler().z + 360}, flight));
-        way.Join(Tweens::Scale(node, goal.LocalScale() * boardContent->LocalScale().x, flight));
-        way.AppendCallback([this, card, &wild] {
-            card->SetWaits(false);
-            card->RenewUI();
-            PlayParticles(CardType::Common, card->GetNode());
-            Tweens::Fade(wild.GetNode(), 0, 0.3f).OnComplete([this, &wild] { ReturnCard(wild); });
-        });
-    }
-    ExpectLanding(conjuring + rising + waiting + flight + 0.3f);
+    for (CardItem* card : Views(change.Changed)) ConjureWild(*card, {std::exchange(x, x + gap), 260});
+}
+
+// Out of a hat to its place, and from there onto the card that becomes wild.
+void TriPeaksGame::ConjureWild(CardItem& card, Vec3 place) {
+    constexpr float rising = 0.45f, flight = 0.9f;
+    card.SetWaits(true);
+    CardItem& wild = _CardPool->GetObject<CardItem>(*flightContainer);
+    const auto looks = std::make_shared<CardData>();
+    looks->CardType = CardType::Wild;
+    looks->IsShow = true;
+    wild.Init(looks);
+    Node &node = wild.GetNode(), &goal = card.GetNode();
+    node.SetLocalScale(0);
+    const float height = std::max(300.0f, std::abs(goal.WorldPosition().y - place.y) + 100) / 2;
+    TweenSequence way = Tweens::Sequence(node);
+    way.AppendInterval(Conjuring);
+    way.Append(Tweens::MoveLocal(node, place, rising).SetEase(Ease::OutBack));
+    way.Join(Tweens::Scale(node, 1, rising));
+    way.AppendInterval(WildsFly - Conjuring - rising);
+    way.Append(Tweens::JumpWorld(node, goal.WorldPosition(), height, 1, flight).SetEase(Ease::OutSine));
+    way.Join(Tweens::Turn(node, {0, 0, goal.LocalEuler().z + 360}, flight));
+    way.Join(Tweens::Scale(node, goal.LocalScale() * boardContent->LocalScale().x, flight));
+    way.AppendCallback([this, &card, &wild] {
+        card.SetWaits(false);
+        card.RenewUI();
+        PlayParticles(CardType::Common, card.GetNode());
+        Tweens::Fade(wild.GetNode(), 0, 0.3f).OnComplete([this, &wild] { ReturnCard(wild); });
+    });
+    ExpectLanding(WildsFly + flight + 0.3f);
 }
 
 }  // namespace Game

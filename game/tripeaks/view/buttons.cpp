@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/widgets/effects.h"
 #include "game/data/comm_helper.h"
 #include "game/data/res_path.h"
 #include "game/data/user_info.h"
+#include "game/tripeaks/controls/button_motion.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {
@@ -14,7 +14,6 @@ namespace {
 
 constexpr int FirstLevelWithBottomButtons = 3, FirstLevelWithWildTool = 4;
 constexpr int CardsOfAPurchase = 5;
-constexpr float Below = -300;  // where the five cards wait, under the screen
 
 }  // namespace
 
@@ -45,7 +44,8 @@ void TriPeaksGame::InitialTools() {
     prepare(
         *backTool, [this] { return CanTakeBack(); }, [this](int) { UseBackTool(); });
     prepare(
-        *wildTool, [this] { return _Table->CanUseWild(); }, [this](int cost) { UseWildCard(cost); });
+        *wildTool, [this] { return !IsWasteAwaited() && _Table->CanUseWild(); },
+        [this](int cost) { UseWildCard(cost); });
     addThreeCard->AddListener([this] { AddThreeCards(); });
 }
 
@@ -78,62 +78,6 @@ void TriPeaksGame::ShowBottomButtons() {
 void TriPeaksGame::HideBottomButtons() {
     ButtonAnimFade(*endLevel, false, 0.3f, 0);
     AddCardBtnAnim(*addFiveCardsTool, false, 0.4f);
-}
-
-// ---- how they come and go. One that goes takes no touches any more.
-
-bool TriPeaksGame::SetButtonShown(YQButton& button, bool show) {
-    const bool isShown = button.ActiviSelf() && button.Interactable();
-    button.SetInteractable(show);
-    if (isShown == show) return false;
-    Tweens::Kill(button.GetNode());
-    if (show) button.SetActive(true, false);
-    return true;
-}
-
-void TriPeaksGame::ButtonAnimZoom(YQButton& button, bool show) {
-    if (!SetButtonShown(button, show)) return;
-    Node& node = button.GetNode();
-    if (!show) {
-        Tweens::Scale(node, 0, 0.2f).OnComplete([&node] { node.SetActive(false); });
-        return;
-    }
-    node.SetLocalScale(0);
-    TweenSequence bounce = Tweens::Sequence(node);
-    for (const auto& [width, seconds] :
-         {std::pair{1.2f, 0.2f}, {0.8f, 0.2f}, {1.1f, 0.15f}, {0.9f, 0.15f}, {1.0f, 0.1f}})
-        bounce.Append(Tweens::Scale(node, {width, 2 - width, 1}, seconds));
-}
-
-void TriPeaksGame::ButtonAnimFade(YQButton& button, bool show, float animTime, float delay) {
-    if (!SetButtonShown(button, show)) return;
-    Node& node = button.GetNode();
-    if (!show) {
-        Tweens::Fade(node, 0, animTime);
-        Tweens::MoveAnchoredY(node, -100, animTime).SetEase(Ease::InSine).OnComplete([&node] {
-            node.SetActive(false);
-        });
-        return;
-    }
-    button.CG().alpha = 0;
-    node.SetLocalScale(1);
-    node.SetAnchoredPosition({node.AnchoredPosition().x, -60});
-    Tweens::Fade(node, 1, animTime).SetDelay(delay).SetEase(Ease::Linear);
-    Tweens::MoveAnchoredY(node, 0, animTime).SetDelay(delay).SetEase(Ease::OutSine);
-}
-
-void TriPeaksGame::AddCardBtnAnim(YQButton& button, bool show, float animTime) {
-    if (!SetButtonShown(button, show)) return;
-    Node& node = button.GetNode();
-    if (!show) {
-        Tweens::MoveAnchoredY(node, Below, animTime).SetEase(Ease::InBack, 1).OnComplete([&node] {
-            node.SetActive(false);
-        });
-        return;
-    }
-    node.SetLocalScale(1);
-    node.SetAnchoredPosition({node.AnchoredPosition().x, Below});
-    Tweens::MoveAnchoredY(node, 0, animTime).SetEase(Ease::OutBack, 1);
 }
 
 // ---- calling for attention
@@ -169,16 +113,9 @@ Routine TriPeaksGame::AnimHelpCalls() {
 }
 
 void TriPeaksGame::Beckon(YQButton& button) {
-    Node& node = button.GetNode();
-    if (Tweens::Any(node)) return;
+    if (Tweens::Any(button.GetNode())) return;
     if (&button == &*wildTool) return wildTool->AnimUI(true);
-    TweenSequence hop = Tweens::Sequence(node);
-    for (const auto& [size, seconds] : {std::pair<Vec3, float>{{1.08f, 0.92f, 1}, 0.1f},
-                                        {{0.96f, 1.1f, 1}, 0.15f},
-                                        {{1.05f, 0.96f, 1}, 0.15f},
-                                        {{1, 1, 1}, 0.15f}})
-        hop.Append(Tweens::Scale(node, size, seconds));
-    if (auto* shine = node.Get<Shine>()) shine->Play();
+    ButtonAnimHop(button);
 }
 
 // The wild card reminds of itself when a row is nearly full and nothing fits.

@@ -44,8 +44,9 @@ void TriPeaksGame::AddCollectedCoins(int coins) {
     UserInfo& user = UserInfo::Instance();
     user.AddCoins(coins);
     ICoinController::Current().RenewCoinToUI(true);
-    // A killed game goes back to its last save. That may give the entry back, but takes no coin away.
-    if (user.Coins() > user.SavedCoins) SaveManager::Instance().SaveInBackground();
+    // A killed game goes back to its last save. That may give the entry back, but takes no coin away, nor a
+    // booster that still waits for its turn.
+    if (user.Coins() > user.SavedCoins && _Boosters.empty()) SaveManager::Instance().SaveInBackground();
 }
 
 // The player has it at once, whatever still flies.
@@ -129,6 +130,7 @@ void TriPeaksGame::SetGemIcon(int count) {
 void TriPeaksGame::ShowChange(const StreakCompleted& change) {
     Log::Info(LogTag(), "连击奖励,{0}", change.Reward);
     if (change.Reward.RewardType == RewardType::Coin) {
+        if (change.Reward.RewardQuantity == 0) return;
         _CoinsInFlight += change.Reward.RewardQuantity;
         return FlyCoins(streakProgressWidget->FirstRewardIcon(), 10, change.Reward.RewardQuantity);
     }
@@ -145,6 +147,7 @@ Routine TriPeaksGame::AnimStreakRewardCard(CardItem* card, float delay) {
     ExpectLanding(delay + 2.2f);
     HideBottomButtons();
     co_await Seconds(delay + 0.5f);
+    if (!_Flights.contains(card)) co_return;  // a bomb has taken it
     node.SetParent(*flightContainer, Node::Keep::World);
     node.SetWorldPosition(streakProgressWidget->FirstRewardIcon().WorldPosition());
     node.SetLocalScale(0.35f);
@@ -155,11 +158,13 @@ Routine TriPeaksGame::AnimStreakRewardCard(CardItem* card, float delay) {
     Tweens::Rotate(node, {0, 0, 12}, 0.5f);
     // Past the waste: its top card has to be seen.
     co_await Tweens::MoveBy(node, {-210, 40}, 0.5f).SetEase(Ease::OutBack, 1);
+    if (!_Flights.contains(card)) co_return;
 
     const Vec3 above = stockContainer->LocalToWorld(Vec2{card->Data->Position[0], 300});
     Tweens::Rotate(node, {}, 0.3f);
     Tweens::Scale(node, stockContainer->LocalScale(), 0.6f);
     co_await Tweens::JumpWorld(node, above, 120, 1, 0.6f).SetEase(Ease::InOutSine);
+    if (!_Flights.contains(card)) co_return;
     LandInStock(*card);
 }
 

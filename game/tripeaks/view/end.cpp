@@ -27,9 +27,7 @@ void TriPeaksGame::EndLevel() {
 // The ad has paid with a free wild card. Where none can be played, the player keeps it.
 void TriPeaksGame::UseWonWildCard() {
     ++CurrentLevel().SaveData->WatchAdTimes;
-    if (!IsPlaying() || !_Table->CanUseWild()) return;
-    UserInfo::Instance().AddFreeTool(RewardType::WildCard, -1);
-    UseWildCard(0);
+    wildTool->TryToUse();
 }
 
 Routine TriPeaksGame::GameOverAnim(bool success) {
@@ -57,7 +55,7 @@ Routine TriPeaksGame::ShowStockCoinAnim() {
         const int coins = Rules::RemainCardCoins(i, reward, GameEx::IsNumberCard(*card.Data));
         CommHelper::PlayAudio(ResPath::RestCard);
         // Side by side, so that each can be read.
-        const float side = static_cast<float>(i % 3 - 1) * 100;
+        const float side = static_cast<float>(i % 3 - 1) * 140;
         FloatLabel(Fmt("+{0}", coins), card.GetNode().WorldPosition() + Vec3{side, 80});
         AddCollectedCoins(coins);
         starProgressWidget->SetProgress(_Table->StarProgress() + (i + 1) * starsPerCard);

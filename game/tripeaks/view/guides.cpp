@@ -7,6 +7,7 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
+#include "game/tripeaks/controls/button_motion.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {
@@ -244,6 +245,7 @@ void TriPeaksGame::UseAddCardGuide() {
 void TriPeaksGame::FirstLevelTip() {
     _FirstLevelTip.Stop();
     if (UserInfo::Instance().Level() > LevelsWithTips) return;
+    if (!_Table->Stock().empty()) ViewOf(_Table->Stock().back()).AnimArrow(false);
     _FirstLevelTip = StartInLevel(ShowFirstLevelTip());
 }
 

@@ -1,6 +1,7 @@
 // Hits that take an obstacle off a card, the cloud that lifts, and bombs.
 
 #include "framework/core/log.h"
+#include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/res_path.h"
 #include "game/tripeaks/cards/card_property_cloud_lock.h"
@@ -49,10 +50,12 @@ Routine TriPeaksGame::EliminateCloudAnim(CardItem* cloudCard) {
     co_await Tweens::Scale(lockNode, 1.2f, 0.5f).SetEase(Ease::InBack, 2);
     ShakeContainer(lockNode);
     CommHelper::LoopPlayAudio(ResPath::AddCard, 0.1f, 3);
-    co_await Tweens::MoveBy(lock.LockTop(), {0, 40}, 0.3f).SetEase(Ease::OutBack);
+    co_await Seconds(0.2f);
+    co_await Tweens::MoveBy(lock.LockTop(), {0, 20}, 0.2f).SetEase(Ease::Linear);
     CommHelper::PlayAudio(ResPath::CloudWindAudio);
-    Tweens::Scale(lockNode, 0.8f, 0.4f).SetEase(Ease::InBack, 2);
-    co_await Tweens::Fade(lockNode, 0, 0.4f).SetEase(Ease::Linear);
+    co_await Seconds(0.3f);
+    Tweens::Fade(lockNode, 0, 0.3f).SetDelay(0.2f).SetEase(Ease::Linear);
+    co_await Tweens::Scale(lockNode, 1, 0.5f).SetEase(Ease::InBack, 2);
     Node& cloud = cloudCard->GetNode();
     Tweens::Scale(cloud, cloud.LocalScale() * 1.5f, 1.5f).SetEase(Ease::Linear);
     Tweens::MoveBy(cloud, {-300, 0}, 1.5f).SetEase(Ease::Linear);
@@ -74,6 +77,7 @@ void TriPeaksGame::ShowChange(const Exploded& change) {
         _Flights.erase(card);
         card->SetInteractable(false);
         Node& node = card->GetNode();
+        Tweens::Kill(node);  // it may not even have landed
         Tweens::Fade(node, 0, 0.3f).SetDelay(0.6f);
         Tweens::Spin(node, {0, 0, Dice().Float(-120, 120)}, 1);
         Tweens::MoveBy(node, {Dice().Float(-80, 80), -300}, 1).SetEase(Ease::InBack).OnComplete([this, card] {
@@ -88,7 +92,7 @@ Routine TriPeaksGame::CountSeconds() {
     while (IsPlaying()) {
         co_await Seconds(1);
         if (!IsPlaying()) co_return;
-        if (IsGuiding()) continue;
+        if (IsGuiding() || PopupManager::Instance().HasActivePopup()) continue;
         if (const Changes changes = _Table->PassSecond(); !changes.empty()) Show(changes);
     }
 }

@@ -13,8 +13,13 @@
 namespace Game {
 
 bool TriPeaksGame::CanPlay(const CardItem& card) const {
-    if (!IsPlaying() || !CanvasGroup().interactable || card.Waits()) return false;
+    if (!IsPlaying() || !CanvasGroup().interactable || card.Waits() || IsWasteAwaited()) return false;
     return card.Data->Category == CardCategory::Stock ? _Table->CanDraw() : _Table->CanPlay(*card.Data);
+}
+
+// The second card of a pair lies there already, but has yet to set off.
+bool TriPeaksGame::IsWasteAwaited() const {
+    return !_Table->Waste().empty() && ViewOf(_Table->Waste().back()).Waits();
 }
 
 void TriPeaksGame::ClickDeskCard(CardItem& card) {
@@ -83,6 +88,7 @@ void TriPeaksGame::PutOnWaste(CardItem& card) {
     card.GetNode().sortOrder.reset();
     card.SetClick(nullptr);
     card.SetInteractable(false);
+    card.AnimArrow(false);
     card.CG().alpha = 1;
 }
 

@@ -7,7 +7,7 @@ namespace Game {
 
 namespace {
 
-constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 2.2f, NextCut = 1;
+constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 1.7f, NextCut = 1;
 // The tool card that clears open cards: when it has turned up, and when it takes them.
 constexpr float ToolCardTurns = 0.5f, ToolCardSweeps = 2.4f;
 
@@ -46,6 +46,27 @@ float Hides(const Change& change) {
                                                          : 0;
 }
 
+// When the player sees each change of a move. What lies under a card that leaves slowly waits for it.
+class Timetable {
+public:
+    // In seconds; `cards` are those of the desk that the change is about.
+    float Next(const Change& change, const Cards& cards) {
+        if (std::holds_alternative<RemoveCardsUsed>(change)) at = ToolCardTurns, begin = ToolCardSweeps;
+        if (IsCut(change)) begin = std::exchange(cut, cut + NextCut);
+        if (cards.empty()) return at;
+        at = begin + Before(change);
+        for (const CardDataPtr& card : cards) at = std::max(at, uncovered[card->SerialNo]);
+        for (const CardDataPtr& card : cards)
+            for (const int under : card->BottomNodes)
+                uncovered[under] = std::max(uncovered[under], at + Hides(change));
+        return at;
+    }
+
+private:
+    std::map<int, float> uncovered;  // by serial number
+    float begin = 0, at = 0, cut = 0;
+};
+
 }  // namespace
 
 void TriPeaksGame::Show(const Changes& changes) {
@@ -56,10 +77,8 @@ void TriPeaksGame::Show(const Changes& changes) {
     ShowInTurn(changes);
 }
 
-// What lies under a card that leaves slowly waits for it.
 void TriPeaksGame::ShowInTurn(const Changes& changes) {
-    std::map<int, float> uncovered;  // by serial number: the second in which it comes to light
-    float begin = 0, at = 0, cut = 0;
+    Timetable timetable;
     for (auto next = changes.begin(); next != changes.end();) {
         const Change& change = *next++;
         if (const auto* freed = std::get_if<Freed>(&change);
@@ -69,35 +88,25 @@ void TriPeaksGame::ShowInTurn(const Changes& changes) {
                 for (const CardDataPtr& card : DeskCards(later)) ViewOf(card).SetWaits(true);
             break;
         }
-        if (std::holds_alternative<RemoveCardsUsed>(change)) at = ToolCardTurns, begin = ToolCardSweeps;
-        if (IsCut(change)) begin = std::exchange(cut, cut + NextCut);
-        const Cards cards = DeskCards(change);
-        if (!cards.empty()) {
-            at = begin + Before(change);
-            for (const CardDataPtr& card : cards) at = std::max(at, uncovered[card->SerialNo]);
-            for (const CardDataPtr& card : cards)
-                for (const int under : card->BottomNodes)
-                    uncovered[under] = std::max(uncovered[under], at + Hides(change));
-        }
-        const auto show = [this, change] {
-            std::visit([this](const auto& one) { ShowChange(one); }, change);
-        };
-        if (at == 0) {
-            show();
-            continue;
-        }
-        // A card that waits to be cut may still have to turn up.
-        for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(!IsCut(change));
-        ExpectLanding(at + 0.1f);  // what happens then tells how long it takes
-        DelayInLevel(at, [this, cards, show] {
-            for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(false);
-            show();
-            RefreshTable();
-        });
+        ShowAt(timetable.Next(change, DeskCards(change)), change);
     }
     if (_CloudLock) _CloudLock->SetCollected(_Table->CloudCollected());
     if (_Table->IsWon()) return Win();
     RefreshTable();
+}
+
+void TriPeaksGame::ShowAt(float seconds, const Change& change) {
+    const auto show = [this, change] { std::visit([this](const auto& one) { ShowChange(one); }, change); };
+    if (seconds == 0) return show();
+    const Cards cards = DeskCards(change);
+    // A card that waits to be cut may still have to turn up.
+    for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(!IsCut(change));
+    ExpectLanding(seconds + 0.1f);  // what happens then tells how long it takes
+    DelayInLevel(seconds, [this, cards, show] {
+        for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(false);
+        show();
+        RefreshTable();
+    });
 }
 
 // The player has read what the card does, or goes on without.

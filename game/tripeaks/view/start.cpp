@@ -136,7 +136,10 @@ void TriPeaksGame::TurnDealtCards() {
     CommHelper::PlayAudio(ResPath::FlipupCard);
     for (CardItem* card : DeskNodes()) {
         if (card->Data->CardType == CardType::Connected) DealConnectedCardRope(*card);
-        if (!card->Data->IsShow) continue;
+        if (!card->Data->IsShow) {
+            card->RenewUI();  // balloons and ropes are seen on backs as well
+            continue;
+        }
         TurnOver(*card);
         DealConnectedCard(*card);
     }

@@ -76,6 +76,7 @@ private:
     void CutCard(CardItem& card);
     void ShowChange(const StockGiven& change);
     void ShowChange(const MadeWild& change);
+    void ConjureWild(CardItem& card, Vec3 place);
 
     // ---- Views from pools (pools.cpp)
     CardItem& GenerateCard(const CardDataPtr& data, Node& parent, CardPropertyBase* cardProperty = nullptr);
@@ -96,11 +97,13 @@ private:
     // ---- What moves change is shown one after the other (show.cpp)
     void Show(const Changes& changes);
     void ShowInTurn(const Changes& changes);
+    void ShowAt(float seconds, const Change& change);
     void ShowHeldBack();
     void RefreshTable();
     void Win();
 
     // ---- Playing a card of the desk (play.cpp)
+    bool IsWasteAwaited() const;
     void ClickDeskCard(CardItem& card);
     void ShowChange(const Cleared& change);
     void ShowChange(const SetLoose& change);
@@ -158,10 +161,6 @@ private:
     void ShowBackToolButton();
     void ShowBottomButtons();
     void HideBottomButtons();
-    static bool SetButtonShown(YQButton& button, bool show);
-    static void ButtonAnimZoom(YQButton& button, bool show);
-    static void ButtonAnimFade(YQButton& button, bool show, float animTime, float delay);
-    static void AddCardBtnAnim(YQButton& button, bool show, float animTime);
     bool IsOutOfMoves() const;
     void CallForHelp();
     Routine AnimHelpCalls();

@@ -6,7 +6,6 @@
 #include "framework/core/log.h"
 #include "framework/core/save_manager.h"
 #include "game/data/reward_type.h"
-#include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/cards/card_property_cloud_lock.h"
@@ -16,10 +15,12 @@ namespace Game {
 
 // Not before the last move has been seen.
 bool TriPeaksGame::CanTakeBack() const {
-    return _Table->CanUndo() && batchFlight.Ended() &&
-           std::none_of(_Views.begin(), _Views.end(), [](const auto& view) {
-               return view.first->Category != CardCategory::Stock && view.second->Waits();
-           });
+    const auto isUnderWay = [](const auto& view) {
+        const CardData& card = *view.first;
+        if (card.Category == CardCategory::Stock) return false;
+        return view.second->Waits() || card.CardType == CardType::RemoveCards;  // the fan has yet to open
+    };
+    return _Table->CanUndo() && batchFlight.Ended() && std::none_of(_Views.begin(), _Views.end(), isUnderWay);
 }
 
 void TriPeaksGame::UseBackTool() {
@@ -56,19 +57,12 @@ void TriPeaksGame::UseBackTool() {
     }
 }
 
-// A tool that is taken back is the player's again, at its price or as a free use.
 void TriPeaksGame::GiveBackTools(const TakenBack& answer) {
     UserInfo& user = UserInfo::Instance();
     if (answer.Operation == CardOperatorType::UseWild) {
         Log::Info(LogTag(), "回退万能牌");
         user.AddTimes(RewardType::WildCard, -1);
-        if (answer.Cost > 0) {
-            user.AddCoins(answer.Cost);
-            wildTool->ForgetPurchase();
-            ICoinController::Current().RenewCoinToUI(true);
-        } else {
-            user.AddFreeTool(RewardType::WildCard, 1);
-        }
+        wildTool->TakeBack(answer.Cost);
         // The last save may have been made without it.
         SaveManager::Instance().SaveInBackground();
     }

@@ -1,0 +1,146 @@
+#include <cmath>
+
+#include "engine/scene/templates.h"
+#include "engine/widgets/hole_mask.h"
+#include "framework/core/log.h"
+#include "framework/ui/widgets/top_menu.h"
+#include "game/data/game_data.h"
+#include "game/data/page_id.h"
+#include "game/data/user_info_ex.h"
+#include "game/rewards/collect_reward_context.h"
+#include "game/shell/boot/ui_controller.h"
+#include "game/shell/home/home_page.h"
+#include "game/story/dialogue/dialogue_popup.h"
+#include "game/story/progress/asset_manager.h"
+#include "game/story/progress/story_main_popup.h"
+#include "game/story/progress/story_manager.h"
+
+namespace Game {
+
+void HomePage::DealStoryAbout(const StoryCompleteContext& context) {
+    Log::Debug(_LogTag(), "{0}", context.Type);
+    RenewTopText();
+    UISetInteractable(false);
+    _DealPopupExecutable = false;
+    if (context.Type == AdditionalType::UnlockIllustration)
+        StartCoroutine(NextChapter(), true);
+    else if (context.Type == AdditionalType::UnlockFragment)
+        TellStory(std::get<IllustrationFragmentEntity>(context.Parmeter), context.NeedOpen);
+    else if (context.Type == AdditionalType::UnlockDecoration)
+        OpenBuildings(std::get<AssetTaskEntity>(context.Parmeter));
+}
+
+void HomePage::ShowPictureAlone(bool alone) {
+    AnimUI(!alone);
+    TopMenu::Instance()->SetActive(!alone, true);
+}
+
+void HomePage::AfterStory() {
+    storyButton->SetActive(true, false);
+    UISetInteractable(true);
+    _DealPopupExecutable = true;
+    UserInfoEx::UploadData(UserInfo::Instance(), false);
+}
+
+// ---- a piece of the picture
+
+void HomePage::TellStory(const IllustrationFragmentEntity& fragment, bool needOpen) {
+    const bool autoBegin = std::exchange(_AutoBegin, false);
+    const auto afterwards = [this, autoBegin, needOpen] {
+        _AutoBegin = autoBegin;
+        if (needOpen)
+            PopupManager::Instance().Enqueue(PageId::StoryMainPopup);
+        else
+            DealPopup(0, false);
+    };
+    const auto show = [this, fragment, afterwards](bool, const PageData&) {
+        StartCoroutine(AfterUnlockFragment(fragment, afterwards), true);
+    };
+    if (GameData::Instance().Dialogues.contains(fragment.DialogueId))
+        PopupManager::Instance().Enqueue(PageId::DialoguePopup, show, DialogueRequest{fragment.DialogueId});
+    else
+        show(false, {});
+}
+
+Routine HomePage::AfterUnlockFragment(IllustrationFragmentEntity fragment, std::function<void()> afterwards) {
+    StoryManager& story = StoryManager::Instance();
+    ShowPictureAlone(true);
+    co_await Seconds(0.5f);
+    const int from = story.GetCurrentIllurationUnlockFragmentCount();
+    story.UnlockFragment(fragment);
+    co_await Seconds(1.5f);
+    ShowPictureAlone(false);
+    const int to = story.GetCurrentIllurationUnlockFragmentCount();
+    if (const auto box = ReachedBox(story.CurrentBoxes(), from, to)) {
+        storyButton->SetActive(true, false);
+        ShowGiftBox(*box, from, to, afterwards);
+        co_return;
+    }
+    story.AfterFragmentShown();
+    AfterStory();
+    afterwards();
+}
+
+// The bar on the story's page reaches the box, then it opens.
+void HomePage::ShowGiftBox(size_t index, int from, int to, const std::function<void()>& afterwards) {
+    const auto& boxes = StoryManager::Instance().CurrentBoxes();
+    const IllustrationTaskReward box = boxes[index];
+    const auto open = [this, box, index, afterwards](bool, const PageData&) {
+        const auto reward = std::make_shared<CollectRewardContext>(
+            "Illustration Reward", box.Rewards, Fmt("插画[{0}]阶段[{1}]奖励", box.IllustrationId, index + 1));
+        reward->BoxStyle = static_cast<int>(index);
+        reward->AfterCollect = afterwards;
+        PopupManager::Instance().Insert(PageId::RewardBoxCollectAnimPopup, reward);
+        StoryManager::Instance().AfterFragmentShown();
+        AfterStory();
+    };
+    PopupManager::Instance().Enqueue(PageId::StoryMainPopup, open,
+                                     StoryBoxReached{from, to, CountForAllBoxes(boxes)});
+}
+
+// ---- a whole picture
+
+Routine HomePage::NextChapter() {
+    // One look at the whole of it.
+    ShowPictureAlone(true);
+    co_await Seconds(2);
+    co_await ChangeIllustrationAnim();
+    ShowPictureAlone(false);
+    AfterStory();
+    PopupManager::Instance().Enqueue(PageId::StoryMainPopup);
+}
+
+// The picture closes like an eye, and opens as the next one.
+Routine HomePage::ChangeIllustrationAnim() {
+    Node& dark = Templates::Create("Home/Iris", UIController::Instance()->SpecialContainer());
+    HoleMask& mask = *dark.Get<HoleMask>();
+    const Vec2 size = RectT().Size();
+    const auto radius = std::make_shared<float>(std::hypot(size.x, size.y) / 2);
+    const auto moveTo = [&, radius](float to, float seconds) {
+        return Tweens::Float(
+            dark, [radius] { return *radius; },
+            [radius, &mask](float value) {
+                *radius = value;
+                mask.SetHole({}, std::max(value, 0.1f));
+            },
+            to, seconds);
+    };
+    const float open = *radius;
+    co_await moveTo(0, 1);
+    StoryManager::Instance().UnlockIllustration();
+    storyButton->SetActive(true, false);
+    co_await Seconds(0.3f);
+    co_await moveTo(open, 1.5f);
+    dark.Destroy();
+}
+
+// ---- buildings
+
+void HomePage::OpenBuildings(const AssetTaskEntity& task) {
+    AssetManager::Instance().UnlockAsset(
+        GameData::Instance().GetAssetDetail(task.DestionAssetDetailId).AssetId);
+    AfterStory();
+    DealPopup(0, false);
+}
+
+}  // namespace Game

@@ -1,0 +1,24 @@
+#include "game/story/progress/short_of_star_popup.h"
+
+#include "framework/ui/pages/popup_manager.h"
+#include "game/data/page_id.h"
+#include "game/shell/start_game/start_game_popup.h"
+
+namespace Game {
+
+COMPONENT(ShortOfStarPopup)
+
+std::string ShortOfStarPopup::Id() const {
+    return PageId::ShortOfStarPopup;
+}
+
+void ShortOfStarPopup::BeforeFirstOpen() {
+    playButton->AddListener([this] {
+        Close(false);
+        PopupManager::Instance().Enqueue(PageId::StartGamePopup,
+                                         StartGameRequest{.Level = GameParameters{.Source = Id()}});
+        PopupManager::Instance().Close(PageId::StoryMainPopup);
+    });
+}
+
+}  // namespace Game

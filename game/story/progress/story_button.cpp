@@ -1,0 +1,42 @@
+#include "game/story/progress/story_button.h"
+
+#include "framework/ui/pages/popup_manager.h"
+#include "game/data/page_id.h"
+#include "game/data/user_info.h"
+#include "game/story/progress/story_manager.h"
+
+namespace Game {
+
+COMPONENT(StoryButton)
+
+namespace {
+constexpr auto _StaticAnimName = "baoxiang_static", _TipAnimName = "baoxiang_Tips";
+}
+
+void StoryButton::Init() {
+    YQButton::Init();
+    AddListener([] { PopupManager::Instance().Enqueue(PageId::StoryMainPopup); });
+}
+
+void StoryButton::SetActive(bool show, bool playAnim) {
+    const StoryManager& story = StoryManager::Instance();
+    normalContainer->SetActive(!story.AllCompleted);
+    completedContainer->SetActive(story.AllCompleted);
+    UpdateText();
+    progressbar->SetValue(story.GetCurrentIllurationUnlockFragmentCount(),
+                          CountForAllBoxes(story.CurrentBoxes()));
+    YQButton::SetActive(show, playAnim);
+    const int cost = story.GetCurrentFragmentTaskCost();
+    if (cost >= 1 && UserInfo::Instance().Score() > cost)
+        giftBoxSklGraphy->Play(_TipAnimName, FigureMode::Loop);
+    else
+        giftBoxSklGraphy->Play(_StaticAnimName);
+}
+
+void StoryButton::UpdateText() {
+    const IllustrationEntity* illustration = StoryManager::Instance().CurrentIllustration();
+    Text()->SetText(
+        LocalizedText(Fmt("txt_story_name_{0}", illustration ? illustration->IllustrationId : 1)));
+}
+
+}  // namespace Game

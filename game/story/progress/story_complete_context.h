@@ -1,0 +1,18 @@
+#pragma once
+
+#include <variant>
+
+#include "game/data/asset_records.h"
+#include "game/data/level_records.h"
+#include "game/data/story_records.h"
+
+namespace Game {
+
+// What was just achieved on the story's page, for the home screen to show. Sent with CompleteStoryTask.
+struct StoryCompleteContext {
+    AdditionalType Type{};
+    std::variant<std::monostate, IllustrationFragmentEntity, AssetTaskEntity> Parmeter{};
+    bool NeedOpen = false;  // the story's page has something else to show afterwards
+};
+
+}  // namespace Game

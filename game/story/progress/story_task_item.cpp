@@ -1,0 +1,57 @@
+#include "game/story/progress/story_task_item.h"
+
+#include "engine/motion/tween.h"
+#include "game/data/game_data.h"
+#include "game/story/progress/asset_manager.h"
+#include "game/story/progress/story_manager.h"
+
+namespace Game {
+
+COMPONENT(StoryTaskItem)
+
+void StoryTaskItem::Initial(const IllustrationFragmentEntity& entity, const AssetTaskEntity* task,
+                            std::function<void(StoryTaskItem&)> click) {
+    Data = entity;
+    Task = task;
+    doButton->RemoveAllListeners();
+    if (click) doButton->AddListener([this, click] { click(*this); });
+    UpdateUI();
+}
+
+bool StoryTaskItem::HasUnlock() const {
+    return StoryManager::Instance().HasUnlock(Data.FragmentId);
+}
+
+bool StoryTaskItem::EnableDo() const {
+    const IllustrationFragmentEntity* next = StoryManager::Instance().NextFragment();
+    return !IsAssetTask() && next && next->FragmentId == Data.FragmentId;
+}
+
+bool StoryTaskItem::OpensBuildings() const {
+    return IsAssetTask() && HasUnlock() &&
+           !AssetManager::Instance().IsUnlocked(
+               GameData::Instance().GetAssetDetail(Task->DestionAssetDetailId).AssetId);
+}
+
+void StoryTaskItem::UpdateUI() {
+    const std::string name = IsAssetTask() ? Fmt("txt_asset_task_name_{0}", Task->TaskId)
+                                           : Fmt("txt_illustration_fragment_name_{0}", Data.FragmentId);
+    taskName->SetText(LocalizedText(name));
+    icon->SetSprite(IsAssetTask() ? AssetManager::Instance().GetTaskIcon(*Task)
+                                  : StoryManager::Instance().GetIllustrationFragmentIcon(Data));
+    icon->GetNode().SetActive(icon->GetSprite() != nullptr);
+    completed->SetActive(IsAssetTask() ? AssetManager::Instance().HasCompleted(*Task) : HasUnlock());
+    doButton->SetActive(EnableDo(), false);
+    doButton->Text()->SetText(std::to_string(Data.Cost));
+    CanvasGroup().alpha = HasUnlock() || EnableDo() ? 1 : 0.6f;
+}
+
+Routine StoryTaskItem::AnimCompletedIcon() {
+    completed->SetActive(true);
+    completeIconShiny->Play();
+    co_await Tweens::Scale(*completed, 1.5f, 0.5f).SetEase(Ease::OutSine);
+    co_await Tweens::Scale(*completed, 1, 0.5f).SetEase(Ease::InSine);
+    co_await Seconds(0.5f);
+}
+
+}  // namespace Game

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/widgets/effects.h"
+#include "framework/ui/yq_button.h"
+#include "game/common.h"
+#include "game/data/asset_records.h"
+#include "game/data/story_records.h"
+
+namespace Game {
+
+// A line of the story's list: a piece to buy, or a repair that a piece has made possible.
+class StoryTaskItem final : public UIBaseBehaviour {
+public:
+    IllustrationFragmentEntity Data;        // for a repair: what makes it possible
+    const AssetTaskEntity* Task = nullptr;  // the repair
+
+    // Without a click action it can't be bought.
+    void Initial(const IllustrationFragmentEntity& entity, const AssetTaskEntity* task,
+                 std::function<void(StoryTaskItem&)> click);
+    void UpdateUI();
+    Routine AnimCompletedIcon();
+
+    bool IsAssetTask() const { return Task != nullptr; }
+    bool EnableDo() const;
+    bool HasUnlock() const;
+    // The piece is there, but its buildings are still closed.
+    bool OpensBuildings() const;
+    Node& Button() const { return doButton->RectT(); }
+
+private:
+    Handle<Image> icon;
+    Handle<YQText> taskName;
+    Handle<Node> completed;
+    Handle<YQButton> doButton;
+    Handle<Shine> completeIconShiny;
+    TEMPLATE_FIELDS(StoryTaskItem, UIBaseBehaviour, icon, taskName, completed, doButton, completeIconShiny)
+};
+
+}  // namespace Game
