@@ -1,10 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/paths.h"
-#include "framework/core/game_context.h"
 #include "game/data/game_data.h"
-#include "game/klondike/klondike_normal_handler.h"
-#include "game/modes/tri_peaks_normal_handler.h"
 #include "tests/platform/temporary_folder.h"
 #include "tools/economy/life.h"
 
@@ -17,10 +14,7 @@ class Lives : public testing::Test {
 protected:
     Lives() {
         Engine::Paths::SetPersistent(folder / "");
-        GameContext::Orientation = ScreenOrientation::Portrait;
         GameData::Instance().Initial();
-        TriPeaksNormalHandler::Instance().LoadLevelData();
-        KlondikeNormalHandler::Instance().LoadLevelData();
     }
     const TemporaryFolder folder;
 };

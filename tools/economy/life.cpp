@@ -171,6 +171,11 @@ private:
 }  // namespace
 
 Life Live(const Habits& habits, uint64_t seed) {
+    if (TriPeaksNormalHandler::Instance().LevelDictionary.empty()) {
+        GameContext::Orientation = ScreenOrientation::Portrait;
+        TriPeaksNormalHandler::Instance().LoadLevelData();
+        KlondikeNormalHandler::Instance().LoadLevelData();
+    }
     return Player(habits, seed).Live();
 }
 

@@ -1,20 +1,14 @@
 #include <iostream>
 
-#include "framework/core/game_context.h"
 #include "framework/core/log.h"
 #include "game/data/game_data.h"
-#include "game/klondike/klondike_normal_handler.h"
-#include "game/modes/tri_peaks_normal_handler.h"
 #include "tools/economy/life.h"
 
 // economy [SEED] [unlucky] [klondike]: a life from the first level to the last.
 int main(int count, char** arguments) {
     try {
-        Game::GameContext::Orientation = Game::ScreenOrientation::Portrait;
         Game::Log::LogLevel = Game::LogType::Error;
         Game::GameData::Instance().Initial();
-        Game::TriPeaksNormalHandler::Instance().LoadLevelData();
-        Game::KlondikeNormalHandler::Instance().LoadLevelData();
         Tools::Habits habits;
         uint64_t seed = 1;
         for (int i = 1; i < count; ++i) {
