@@ -12,6 +12,7 @@
 #include "engine/platform/audio.h"
 #include "engine/platform/paths.h"
 #include "engine/scene/scene.h"
+#include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/widgets/loader_helper.h"
 #include "game/data/page_id.h"
@@ -63,11 +64,12 @@ struct RunningGame {
     // Returns the longest frame, in seconds.
     double Run(double seconds) {
         double longest = 0;
-        for (const double end = HastyClock::Now() + seconds; HastyClock::Now() < end;) {
+        const double end = HastyClock::Now() + seconds;
+        do {
             const double start = HastyClock::Now();
             host->RunFrame();
             longest = std::max(longest, HastyClock::Now() - start);
-        }
+        } while (HastyClock::Now() < end);
         return longest;
     }
     void Tap(const std::string& page, const std::string& button) {
@@ -117,6 +119,30 @@ static void StartToHome(benchmark::State& state) {
 BENCHMARK(StartToHome)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 // No frame over 33 ms on a quiet machine.
+static void HomeToMap(benchmark::State& state) {
+    double longest = 0;
+    for (auto _ : state) {
+        game->Run(2);
+        Pellam::PopupManager::Instance().CloseAllActivePopup();
+        game->Run(1);
+        Pellam::PopupManager::Instance().Open(Game::PageId::AssetPopup);
+        longest = game->Run(2);
+        Pointer& finger = Pointer::Instance();
+        finger.Press({0, -400});
+        for (int i = 0; i < 60; ++i) {
+            finger.Move({0, float(i) * 15 - 400});
+            longest = std::max(longest, game->Run(0));
+        }
+        finger.Release({0, 500});
+        longest = std::max(longest, game->Run(1));
+        Pellam::PopupManager::Instance().CloseAllActivePopup();
+    }
+    state.counters["longest_ms"] = longest * 1000;
+    state.counters["MB"] = ResidentMegabytes();
+}
+BENCHMARK(HomeToMap)->Iterations(1);
+
+// Neither here.
 static void HomeToLevel(benchmark::State& state) {
     double longest = 0;
     for (auto _ : state) {

@@ -8,6 +8,7 @@
 #include "engine/host/application.h"
 #include "engine/input/keys.h"
 #include "engine/input/pointer.h"
+#include "engine/input/touches.h"
 #include "engine/platform/audio.h"
 #include "engine/platform/signals.h"
 #include "engine/scene/draw_list.h"
@@ -30,6 +31,8 @@ void RestUntil(double time) {
 
 void TakeKey(SDL_Keycode key) {
     if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) return Keys::PressBack();
+    if (key == SDLK_PLUS || key == SDLK_EQUALS || key == SDLK_KP_PLUS) return Keys::PressZoom(1);
+    if (key == SDLK_MINUS || key == SDLK_KP_MINUS) return Keys::PressZoom(-1);
     static const std::pair<SDL_Keycode, EditKey> editing[] = {
         {SDLK_BACKSPACE, EditKey::Backspace}, {SDLK_DELETE, EditKey::Delete}, {SDLK_LEFT, EditKey::Left},
         {SDLK_RIGHT, EditKey::Right},         {SDLK_HOME, EditKey::Home},     {SDLK_END, EditKey::End},
@@ -46,6 +49,11 @@ Host::Host(Renderer::Options options) : headless(options.headless), renderer(std
 void Host::TakeEvents() {
     const auto at = [&](int x, int y) {
         return renderer.ToScreen({static_cast<float>(x), static_cast<float>(y)});
+    };
+    const auto touchedAt = [&](const SDL_TouchFingerEvent& finger) {
+        int width = 0, height = 0;
+        SDL_GetWindowSize(renderer.Window(), &width, &height);
+        return renderer.ToScreen({finger.x * static_cast<float>(width), finger.y * static_cast<float>(height)});
     };
     Pointer& pointer = Pointer::Instance();
     SDL_Event event;
@@ -67,6 +75,15 @@ void Host::TakeEvents() {
             case SDL_MOUSEWHEEL:
                 pointer.Wheel(pointer.Position(), event.wheel.preciseY);
                 break;
+            case SDL_FINGERDOWN:
+                Touches::Press(event.tfinger.fingerId, touchedAt(event.tfinger));
+                break;
+            case SDL_FINGERMOTION:
+                Touches::Move(event.tfinger.fingerId, touchedAt(event.tfinger));
+                break;
+            case SDL_FINGERUP:
+                Touches::Release(event.tfinger.fingerId);
+                break;
             case SDL_KEYDOWN:
                 Guard("Keys", [&] { TakeKey(event.key.keysym.sym); });
                 break;
@@ -77,7 +94,7 @@ void Host::TakeEvents() {
             case SDL_WINDOWEVENT:
                 renderer.MarkDamaged();
                 // Whatever the finger held, nobody will tell when it lets go.
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) pointer.Release(pointer.Position());
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) pointer.Lose();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
                     event.window.event == SDL_WINDOWEVENT_HIDDEN)
                     Application::SetPaused(true);

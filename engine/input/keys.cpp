@@ -5,6 +5,8 @@
 namespace Engine {
 namespace {
 unsigned backInFrame = 0;
+unsigned zoomInFrame = 0;
+int zoomSteps = 0;
 Handle<Component> focus;
 }  // namespace
 
@@ -14,6 +16,14 @@ void Keys::PressBack() {
 }
 bool Keys::BackWentDown() {
     return backInFrame == Scene::Current().FrameNumber();
+}
+
+void Keys::PressZoom(int steps) {
+    const unsigned frame = Scene::Current().FrameNumber() + 1;
+    zoomSteps = std::exchange(zoomInFrame, frame) == frame ? zoomSteps + steps : steps;
+}
+int Keys::ZoomSteps() {
+    return zoomInFrame == Scene::Current().FrameNumber() ? zoomSteps : 0;
 }
 
 void Keys::Focus(Component* receiver) {

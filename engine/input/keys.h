@@ -23,6 +23,10 @@ public:
     // The back key (Escape) went down in this frame.
     static bool BackWentDown();
 
+    static void PressZoom(int steps);
+    // The plus and minus keys that went down in this frame: above 0 is nearer.
+    static int ZoomSteps();
+
     static void Focus(Component* receiver);  // none: nobody
     static TextReceiver* Focused();
 };

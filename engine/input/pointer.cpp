@@ -79,12 +79,21 @@ void Pointer::Move(Vec2 to) {
 void Pointer::Release(Vec2 at) {
     if (!down) return;
     Move(at);
+    LetGo(true);
+}
+
+void Pointer::Lose() {
+    if (down) LetGo(false);
+}
+
+void Pointer::LetGo(bool clicks) {
     down = false;
     Tell<PointerListener>(pressed, [&](auto& listener) { listener.OnPointerUp(event); });
     if (dragging) {
         dragging = false;
         Tell<DragListener>(dragged, [&](auto& listener) { listener.OnEndDrag(event); });
-    } else if (pressed && FindListening<PointerListener>(TouchedNode(at)) == pressed.Get()) {
+    } else if (clicks && pressed &&
+               FindListening<PointerListener>(TouchedNode(event.position)) == pressed.Get()) {
         Tell<PointerListener>(pressed, [&](auto& listener) { listener.OnPointerClick(event); });
     }
     pressed = dragged = nullptr;

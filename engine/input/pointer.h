@@ -43,6 +43,7 @@ public:
     void Press(Vec2 at);
     void Move(Vec2 to);
     void Release(Vec2 at);
+    void Lose();  // as when the window loses it: what it held is let go, nothing is clicked
     void Wheel(Vec2 at, float notches);
 
     bool IsDown() const { return down; }
@@ -55,6 +56,8 @@ public:
 
 private:
     Pointer() = default;
+    void LetGo(bool clicks);
+
     bool down = false, dragging = false;
     unsigned pressedInFrame = 0;
     PointerEvent event;

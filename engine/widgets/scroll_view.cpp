@@ -71,6 +71,19 @@ Tween ScrollView::MoveTo(Axis axis, float position, float seconds) {
     return tween;
 }
 
+Tween ScrollView::MoveTo(Vec2 position, float seconds) {
+    StopMovement();
+    const Vec2 from{Position(Axis::X), Position(Axis::Y)};
+    tween = Tweens::Float(
+        GetNode(), [] { return 0.f; },
+        [this, from, position](float way) {
+            const Vec2 now = Lerp(from, position, way);
+            for (const Axis axis : bothAxes) SetPosition(axis, Along(now, axis));
+        },
+        1, seconds);
+    return tween;
+}
+
 void ScrollView::Move(Axis axis, float way) {
     Vec2 at = content->AnchoredPosition();
     Along(at, axis) += way;

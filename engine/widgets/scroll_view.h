@@ -22,6 +22,7 @@ public:
     float Position(Axis axis) const;
     void SetPosition(Axis axis, float value);
     Tween MoveTo(Axis axis, float position, float seconds);
+    Tween MoveTo(Vec2 position, float seconds);
 
     Vec2 Velocity() const { return velocity; }
     void StopMovement() { velocity = wheelWay = {}; }

@@ -42,6 +42,10 @@ struct AssetTaskEntity {
     Rewards CompleteConditions;  // its price
     int DestionAssetDetailId = 0;
     int LevelIncrease = 0;
+
+    int Cost(const std::string& type = RewardType::Gem) const {
+        return CompleteConditions.contains(type) ? CompleteConditions.at(type) : 0;
+    }
 };
 
 struct UpgradeEntity {

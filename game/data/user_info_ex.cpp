@@ -6,7 +6,9 @@
 #include "framework/core/log.h"
 #include "framework/core/resource_helper.h"
 #include "framework/core/save_manager.h"
+#include "game/data/comm_ads.h"
 #include "game/data/comm_outside.h"
+#include "game/data/config_helper.h"
 #include "game/data/game_data.h"
 #include "game/data/res_path.h"
 #include "game/data/services/accounts.h"
@@ -83,6 +85,12 @@ UserType GetUserProperty(const UserInfo& user) {
 
 std::string GetKey(const UserInfo& user) {
     return user.FacebookId.empty() ? user.UserId : CommHelper::Getkey(AccountType::Facebook, user.FacebookId);
+}
+
+bool ShouldWatchAd(const UserInfo& user) {
+    return !user.Purchased() &&
+           user.TodayData.WatchRewardAdTimes < ConfigHelper::Instance().BestWatchAdTimesMax &&
+           CommHelper::EnabledShowRewardAd();
 }
 
 void UploadData(UserInfo& user, bool checkDataIfFailed) {

@@ -30,6 +30,9 @@ UserType GetUserProperty(const UserInfo& user);
 // The name of the player's record in the cloud.
 std::string GetKey(const UserInfo& user);
 
+// Whether to offer more for an ad: not to those who pay, nor all day long.
+bool ShouldWatchAd(const UserInfo& user);
+
 // Saves, then sends the progress to the cloud if this run has compared the records; `checkDataIfFailed` asks
 // for that.
 void UploadData(UserInfo& user, bool checkDataIfFailed);

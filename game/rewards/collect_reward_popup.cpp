@@ -1,6 +1,7 @@
 #include "game/rewards/collect_reward_popup.h"
 
 #include "engine/motion/tween.h"
+#include "framework/core/save_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_ads.h"
 #include "game/data/comm_helper.h"
@@ -46,6 +47,7 @@ void CollectRewardPopup::BeforeFirstOpen() {
 
 void CollectRewardPopup::BeforeOpen(const CollectReward& reward) {
     _Data = reward;
+    SaveManager::Instance().SaveInBackground();  // it is owed from now on
     const auto& texts = LocalizationManager::Instance();
     const std::string heading = texts.GetLocalizationText("txtReward_" + _Data->Title).value_or("");
     titleText->SetText(heading.empty() ? LocalizedText("txtCongratulations") : heading);

@@ -23,8 +23,14 @@ void OwedRewards::Initial() {
     home->AttachPopup({PageId::CollectRewardPopup, nullptr, left});
 }
 
+void OwedRewards::Owe(const CollectReward& reward) {
+    std::erase_if(promised, [](const CollectReward& known) { return known->Rewarded; });
+    promised.push_back(reward);
+}
+
 std::optional<ValueMap> OwedRewards::GetSaveData() {
-    std::vector<CollectReward> owed{left};
+    std::vector<CollectReward> owed = promised;
+    owed.push_back(left);
     for (const PageData& data : PopupManager::Instance().DataInUse())
         if (data.Holds<CollectReward>()) owed.push_back(data.As<CollectReward>());
     std::set<CollectReward> counted;  // between two popups it belongs to both

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "framework/core/i_saveable.h"
 #include "framework/core/single_instance.h"
 #include "game/rewards/collect_reward_context.h"
@@ -12,12 +14,15 @@ class OwedRewards final : public ISaveable, public SingleInstanceBase<OwedReward
 public:
     // Once, when the pages stand.
     void Initial();
+    // For what was won, but is shown only later.
+    void Owe(const CollectReward& reward);
 
     std::string SaveId() const override { return "OwedRewards"; }
     std::optional<ValueMap> GetSaveData() override;
 
 private:
     CollectReward left;  // by the last run
+    std::vector<CollectReward> promised;
 };
 
 }  // namespace Game

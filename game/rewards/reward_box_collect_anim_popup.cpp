@@ -3,6 +3,7 @@
 #include "framework/core/event_log.h"
 #include "framework/core/game_context.h"
 #include "framework/core/log.h"
+#include "framework/core/save_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_ads.h"
@@ -47,6 +48,7 @@ void RewardBoxCollectAnimPopup::BeforeFirstOpen() {
 
 void RewardBoxCollectAnimPopup::BeforeOpen(const CollectReward& reward) {
     _Data = reward;
+    SaveManager::Instance().SaveInBackground();  // it is owed from now on
     const TreasureBoxImage& box = CommSprite::TreasureBox(_Data->BoxStyle);
     boxClosed->SetSprite(box.boxClosed);
     boxOpened->SetSprite(box.boxOpened);

@@ -85,6 +85,10 @@ TEST_F(ScrollTest, ATapClicksAndADragDoesNot) {
     pointer.Release({0, 60});
     EXPECT_EQ(Row::clicks, 1);
     EXPECT_EQ(Row::ups, 2);
+    pointer.Press({0, 0});
+    pointer.Lose();
+    EXPECT_EQ(Row::clicks, 1);
+    EXPECT_EQ(Row::ups, 3);
 }
 
 TEST_F(ScrollTest, AThrowMovesOnAndSlowsDown) {

@@ -143,6 +143,17 @@ TEST_F(Facade, RewardedAdsHaveADailyLimit) {
     EXPECT_EQ(events.back().SubCategory, "RewardedVideo15");
 }
 
+TEST_F(Facade, ExtrasForAdsAreNotOfferedToThosePayingNorAllDay) {
+    Ads ads;
+    IMobileAdsHelper::Use(ads);
+    EXPECT_TRUE(UserInfoEx::ShouldWatchAd(user));
+    user.TodayData.WatchRewardAdTimes = 15;
+    EXPECT_FALSE(UserInfoEx::ShouldWatchAd(user));
+    user.TodayData.WatchRewardAdTimes = 0;
+    user.Purchase("gems", *Decimal::Parse("0.99"));
+    EXPECT_FALSE(UserInfoEx::ShouldWatchAd(user));
+}
+
 TEST_F(Facade, StoreThatCannotOpenAnswersAtOnce) {
     user.AddBlacklist();
     bool wasCancelled = false;

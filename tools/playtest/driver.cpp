@@ -11,6 +11,7 @@
 #include "engine/host/application.h"
 #include "engine/input/keys.h"
 #include "engine/input/pointer.h"
+#include "engine/input/touches.h"
 #include "engine/platform/thread_pool.h"
 #include "engine/scene/draw_list.h"
 #include "engine/scene/scene.h"
@@ -50,6 +51,8 @@ Driver::Driver(SteppedClock& clock, Renderer::Options window) : clock(clock), ho
         {"until", [&](const std::string& rest) { return WaitUntil(rest), ""; }},
         {"tap", [&](const std::string& target) { return Tap(target), ""; }},
         {"drag", [&](const std::string& numbers) { return Drag(numbers), ""; }},
+        {"pinch", [&](const std::string& numbers) { return Pinch(numbers), ""; }},
+        {"wheel", [&](const std::string& numbers) { return Wheel(numbers), ""; }},
         {"back", [&](const std::string&) { return Keys::PressBack(), Frame(), ""; }},
         {"type",
          [&](const std::string& text) {
@@ -156,6 +159,34 @@ void Driver::Drag(const std::string& numbers) {
         Pointer::Instance().Move(Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)));
     }
     Pointer::Instance().Release(to);
+    Frame();
+}
+
+// Two fingers at the same height, moving apart or together.
+void Driver::Pinch(const std::string& numbers) {
+    Vec2 middle;
+    float from = 0, to = 0, seconds = 0.3f;
+    if (std::sscanf(numbers.c_str(), "%f %f %f %f %f", &middle.x, &middle.y, &from, &to, &seconds) < 4)
+        throw Failure{"pinch X Y FROM TO S"};
+    const int frames = std::max(2, static_cast<int>(seconds / FrameTime));
+    for (int i = 0; i <= frames; ++i) {
+        const Vec2 half{(from + (to - from) * static_cast<float>(i) / static_cast<float>(frames)) / 2, 0};
+        if (i == 0) Touches::Press(1, middle - half), Touches::Press(2, middle + half);
+        Touches::Move(1, middle - half);
+        Touches::Move(2, middle + half);
+        Frame();
+    }
+    Touches::Release(1);
+    Touches::Release(2);
+    Frame();
+}
+
+void Driver::Wheel(const std::string& numbers) {
+    Vec2 at;
+    float notches = 0;
+    if (std::sscanf(numbers.c_str(), "%f %f %f", &at.x, &at.y, &notches) < 3)
+        throw Failure{"wheel X Y NOTCHES"};
+    Pointer::Instance().Wheel(at, notches);
     Frame();
 }
 

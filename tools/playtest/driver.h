@@ -35,6 +35,8 @@ private:
     void Tap(const std::string& target);
     void TapAt(Engine::Vec2 point);
     void Drag(const std::string& numbers);
+    void Pinch(const std::string& numbers);
+    void Wheel(const std::string& numbers);
     void WaitUntil(const std::string& arguments);
     void Expect(const std::string& arguments);
     std::string Tree(const std::string& path) const;

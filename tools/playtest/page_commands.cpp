@@ -12,6 +12,7 @@
 #include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 #include "game/modes/game_parameters.h"
+#include "game/story/progress/story_manager.h"
 #include "tools/playtest/gallery/gallery.h"
 #include "tools/playtest/page_inputs.h"
 
@@ -89,6 +90,12 @@ void SetLevel(const std::string& number) {
     MessageHub::Instance().Broadcast(MessageId::SynchronizedData);
 }
 
+// story 1:-1,2:21|23: these pieces of the chapters' pictures are there; -1 means all.
+void SetStory(const std::string& progress) {
+    Game::StoryManager::Instance().SynchronizeData(progress);
+    MessageHub::Instance().Broadcast(MessageId::SynchronizedData);
+}
+
 // skin Garden: the cards look like that, whoever owns it.
 void ChangeSkin(const std::string& id) {
     Game::CardManager& cards = Game::CardManager::Instance();
@@ -102,7 +109,9 @@ void KnowTheStory(bool known) {
     using namespace Game;
     UserInfo& user = UserInfo::Instance();
     for (const GuideType guide :
-         {GuideType::FirstOpenDialogue, GuideType::ClickStoryButton, GuideType::DoStoryTask}) {
+         {GuideType::FirstOpenDialogue, GuideType::ClickStoryButton, GuideType::DoStoryTask,
+          GuideType::GoToAssets, GuideType::RepairAssets, GuideType::GetFreeCoins, GuideType::RepariAssetTip,
+          GuideType::CloseAssetPage, GuideType::ClickAssetTaskList, GuideType::LocateAssetDetail}) {
         std::erase(user.GuidHistory, guide);
         if (known) user.AfterGuid(guide);
     }
@@ -117,6 +126,7 @@ void AddPageCommands(Driver& driver) {
     driver.AddCommand("newcomer", [](const std::string&) { return KnowTheStory(false), ""; });
     driver.AddCommand("result", [](const std::string& line) { return ShowResult(line), ""; });
     driver.AddCommand("level", [](const std::string& line) { return SetLevel(line), ""; });
+    driver.AddCommand("story", [](const std::string& progress) { return SetStory(progress), ""; });
     driver.AddCommand("owns", PrintPossessions);
     driver.AddCommand("give", [](const std::string& line) { return Give(line), ""; });
     driver.AddCommand("skin", [](const std::string& id) { return ChangeSkin(id), ""; });

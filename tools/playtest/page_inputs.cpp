@@ -77,6 +77,10 @@ const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> make
     {PageId::GamePage, [](const Inputs&) { return GameParameters{.Source = "Playtest"}; }},
     {PageId::LotteryPopup, [](const Inputs& in) { return LotteryRequest{in.Number(0)}; }},
     {PageId::DialoguePopup, [](const Inputs& in) { return DialogueRequest{in.Number(0)}; }},
+    {PageId::AssetPopup,
+     [](const Inputs& in) {
+         return in.Number(0) ? Pellam::PageData(DialogueRequest{in.Number(0)}) : Pellam::PageData();
+     }},
     {PageId::StoryBookPopup, [](const Inputs& in) { return GameData::Instance().Story.at(in.Number(0)); }},
     {PageId::CollectRewardPopup, Payout},
     {PageId::RewardBoxCollectAnimPopup, Payout},

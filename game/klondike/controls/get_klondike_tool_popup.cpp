@@ -63,7 +63,8 @@ void GetKlondikeToolPopup::WatchAd() {
         UserInfo::Instance().AddFreeTool(reward->RewardType, reward->RewardQuantity);
         ExtensionMethod::ReportRewardEvent(TypeName, {{reward->RewardType, reward->RewardQuantity}},
                                            offer.ToolType, "Klondike免费道具");
-        Close(false);
+        SaveManager::Instance().SaveInBackground();
+        if (IsActive) Close(false);
     });
 }
 

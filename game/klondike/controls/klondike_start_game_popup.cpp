@@ -40,7 +40,7 @@ void KlondikeStartGamePopup::WatchAd() {
     const bool isShown =
         CommHelper::WatchRewardAd(Id(), AdReward, 1, [this](const std::optional<RewardInfo>& reward) {
             watchAdButton->SetInteractable(true);
-            if (!reward) return;
+            if (!reward || !IsActive) return;
             ExtensionMethod::ReportRewardEvent(TypeName, {{AdReward, 1}}, AdReward, "看视频玩Klondike");
             StartGame(true);
         });

@@ -190,9 +190,10 @@ MoveData KlondikeTable::Record(State before) {
 
 MoveData KlondikeTable::Click(int card) {
     const int source = PileOf(card);
+    if (CategoryOf(source) != CardCategory::Desk) card = Pile(source).Top()->Id;
     if (source == Stock) {
         State before = now;
-        Transfer({Pile(Stock).Top()->Id}, ExplicitStock);
+        Transfer({card}, ExplicitStock);
         return Record(std::move(before));
     }
     int destion = CategoryOf(source) == CardCategory::Waste ? -1 : FindWasteQueue(card);

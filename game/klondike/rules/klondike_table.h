@@ -69,7 +69,7 @@ public:
     bool EnablePutDown(int card, int pile) const;
 
     // ---- Moves
-    // A tap: draws, or finds the card its place.
+    // A tap: draws, or finds the card its place. Outside the columns it means the top card.
     MoveData Click(int card);
     MoveData PutDown(int card, int pile);
     // Turns the cards that were drawn over, to be drawn again in the same order.

@@ -13,7 +13,7 @@
 #include "game/data/config_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
-#include "game/data/user_info.h"
+#include "game/data/user_info_ex.h"
 #include "game/klondike/controls/klondike_quit_popup.h"
 #include "game/klondike/view/klondike_game.h"
 #include "game/rewards/collect_reward_context.h"
@@ -114,19 +114,23 @@ void KlondikeGame::AfterOver(const LevelCompletedData& data) {
     isUnpaid = false;
     ScreenManager::Instance().Open(PageId::HomePage);
     if (data.RewardCoins <= 0) return;
-    const bool hasWatched = UserInfo::Instance().TodayData.WatchRewardAdTimes > 0;
+    const UserInfo& user = UserInfo::Instance();
+    const bool hasWatched = user.TodayData.WatchRewardAdTimes > 0;
     auto reward = std::make_shared<CollectRewardContext>("Klondike Reward", RewardType::Coin,
                                                          data.RewardCoins, "玩Klondike");
-    reward->WatchAdCoins = !data.IsSucess ? ConfigHelper::WatchAdRewardCoins : hasWatched ? 1200 : 1800;
+    if (UserInfoEx::ShouldWatchAd(user))
+        reward->WatchAdCoins = !data.IsSucess ? ConfigHelper::WatchAdRewardCoins : hasWatched ? 1200 : 1800;
     PopupManager::Instance().Insert(PageId::CollectRewardPopup, reward);
 }
 
 // Who closes the window in the middle of a game leaves it as well.
 void KlondikeGame::PayOnQuit() {
     if (!std::exchange(isUnpaid, false)) return;
-    if (table.IsOpen())
+    if (table.IsOpen()) {
         while (table.AutoComplete()) {
         }
+        GamePlay->PlayOver(GetCompletedData(CurrentLevel(), GameOverReason::CompletedTarget));
+    }
     if (table.CurrentCoins() <= 0) return;
     UserInfo::Instance().AddCoins(table.CurrentCoins());
     SaveManager::Instance().Save();

@@ -78,6 +78,9 @@ void KlondikeGame::CardMoveAnim(NormalCardItem& card, int order, float seconds, 
         .SetEase(Ease::OutSine)
         .OnStart([&node, order] { node.sortOrder = order; })
         .OnComplete([this, &card] { Land(card); });
+    // Until it is nearly there, a touch means what it has uncovered.
+    card.CG().blocksRaycasts = false;
+    Tweens::Call(node, delay + seconds * 2 / 3, [&card] { card.CG().blocksRaycasts = true; });
     if (card.HasToTurn()) FlipAnim(card, seconds, delay);
     if (delay == 0) card.Lift(seconds);
 }
@@ -127,7 +130,9 @@ void KlondikeGame::AnimScoreTxt(int coins, const NormalCardItem& card) {
     label.SetText(Fmt(coins > 0 ? "+ {0}" : "- {0}", std::abs(coins)));
     label.TextUI()->SetColor(coins > 0 ? gain : loss);
     label.CanvasGroup().alpha = 0;
-    node.SetWorldPosition(card.GetNode().Parent()->LocalToWorld(card.Place().Flat()));
+    // In a column it comes from below, and hides no index.
+    const float below = card.Data->Category == CardCategory::Desk ? card.GetNode().Size().y * 0.8f : 0;
+    node.SetWorldPosition(card.GetNode().Parent()->LocalToWorld(card.Place().Flat() - Vec2{0, below}));
     Tweens::Call(node, landing, [&label] { label.CanvasGroup().alpha = 1; });
     Tweens::MoveBy(node, {0, way}, drift).SetDelay(landing).SetEase(Ease::Linear);
     Tweens::Fade(node, 0, fade).SetDelay(landing + drift - fade).OnComplete([&node] {

@@ -63,6 +63,8 @@ Routine KlondikeGame::RecycleAnim(MoveData move) {
 // ---- dragging
 
 void KlondikeGame::OnBeginDrag(NormalCardItem& card, const PointerEvent& event) {
+    // A thumb that slides over the stock draws as well.
+    if (card.Data->Category == CardCategory::Stock) return Click(card);
     if (!TakesTouches() || !card.Data->IsShow || !_CurrentCards.empty()) return;
     const CardQueue& pile = table.Pile(table.PileOf(card.Id()));
     _CurrentCards = pile.TopN(card.Id());

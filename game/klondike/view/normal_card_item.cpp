@@ -29,6 +29,7 @@ void NormalCardItem::Settle() {
     shadow->SetLocalScale(1);
     GetNode().sortOrder.reset();
     CG().alpha = 1;
+    CG().blocksRaycasts = true;
     UpdatePosition();
     RenewUI();
 }

@@ -156,10 +156,12 @@ Routine UIController::Initial() {
 void UIController::WelcomeNewPlayer() {
     UserInfo& user = UserInfo::Instance();
     const auto& assets = GameData::Instance().Assets;
-    if (!user.IsFirstTimeOpen() || user.HasGuid(GuideType::FirstOpenDialogue) || assets.empty()) return;
-    user.AfterGuid(GuideType::FirstOpenDialogue);
+    if (assets.empty()) return;
+    // Also for whoever left in the middle of his welcome.
     AssetManager::Instance().UnlockAsset(std::ranges::min(assets | std::views::keys));
-    PopupManager::Instance().Enqueue(PageId::DialoguePopup, DialogueRequest{GameData::FirstOpenDialogId});
+    if (!user.IsFirstTimeOpen() || user.HasGuid(GuideType::FirstOpenDialogue)) return;
+    user.AfterGuid(GuideType::FirstOpenDialogue);
+    PopupManager::Instance().Enqueue(PageId::AssetPopup, DialogueRequest{GameData::FirstOpenDialogId});
 }
 
 // ---- what every change of page brings with it

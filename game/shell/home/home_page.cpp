@@ -16,6 +16,7 @@
 #include "game/rewards/reward_targets.h"
 #include "game/shell/boot/ui_controller.h"
 #include "game/shell/start_game/start_game_popup.h"
+#include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
 
 namespace Game {
@@ -59,7 +60,7 @@ void HomePage::ListenToOthers() {
     MessageHub& hub = MessageHub::Instance();
     hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { DealPopup(0, false); });
     hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) {
-        levelMapWidget->ShowChapterName();
+        levelMapWidget->ShowRange();
         storyButton->UpdateText();
     });
     hub.AddListener(MessageId::EditProfile, [this](const Args&) { RenewHeadImage(); });
@@ -67,6 +68,7 @@ void HomePage::ListenToOthers() {
         RenewUI();
         RenewTopText();
         levelMapWidget->Initial();
+        if (_DealPopupExecutable) _StoryContext = StoryManager::Instance().LeftUnfinished();
         DealPopup(0.5f, false);
     });
 
@@ -77,6 +79,8 @@ void HomePage::ListenToOthers() {
     };
     hub.AddListener(MessageId::CompleteStoryTask,
                     [this](const Args& data) { _StoryContext = Arg<StoryCompleteContext>(data, 0); });
+
+    AssetManager::Instance().AfterRepair += [this] { RenewTopText(); };
 
     PopupManager& popups = PopupManager::Instance();
     popups.AfterAllClose += [this] { DealPopup(0.2f, false); };
@@ -134,6 +138,7 @@ void HomePage::RenewUI() {
     activityButton->SetActive(true);
     collectStarQuest->SetActive(true, false);
     storyButton->SetActive(true, false);
+    assetBuildingButton->SetTimer();
 }
 
 void HomePage::RenewTopText() {

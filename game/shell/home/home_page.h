@@ -8,6 +8,7 @@
 #include "game/events/quests/quests_popup.h"
 #include "game/modes/game_parameters.h"
 #include "game/shell/home/level_map_widget.h"
+#include "game/story/buildings/asset_building_button.h"
 #include "game/story/progress/story_button.h"
 #include "game/story/progress/story_complete_context.h"
 
@@ -63,6 +64,7 @@ private:
     Routine AfterUnlockFragment(IllustrationFragmentEntity fragment, std::function<void()> afterwards);
     void ShowGiftBox(size_t index, int from, int to, const std::function<void()>& afterwards);
     Routine NextChapter();
+    Routine PraisePicture();
     Routine ChangeIllustrationAnim();
     void OpenBuildings(const AssetTaskEntity& task);
 
@@ -72,6 +74,7 @@ private:
     Handle<ActivityButton> activityButton;
     Handle<CollectStarQuestButton> collectStarQuest;
     Handle<StoryButton> storyButton;
+    Handle<AssetBuildingButton> assetBuildingButton;
     Handle<Image> headPicture;
     Handle<YQText> diamonText, starText;
     Handle<Node> diamonIconRect, starIconRect;
@@ -85,9 +88,9 @@ private:
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, klondikeButton, dailyRewardButton, storyButton, headPicture,
-                    diamonText, starText, diamonIconRect, starIconRect, levelMapWidget, questButton,
-                    activityButton, collectStarQuest)
+                    setingButton, playButton, klondikeButton, dailyRewardButton, storyButton,
+                    assetBuildingButton, headPicture, diamonText, starText, diamonIconRect, starIconRect,
+                    levelMapWidget, questButton, activityButton, collectStarQuest)
 };
 
 }  // namespace Game

@@ -9,6 +9,7 @@
 #include "game/rewards/collect_reward_context.h"
 #include "game/shell/home/home_page.h"
 #include "game/shell/home/strip_reward.h"
+#include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
 
 namespace Game {
@@ -16,7 +17,7 @@ namespace Game {
 void HomePage::DealPopup(float delay, bool firstOpen) {
     if (_CheckLevelMap && levelMapCheck.Ended()) levelMapCheck = StartCoroutine(CheckLevelMap());
     if (!_DealPopupExecutable) return;
-    if (_StoryContext && IsActive) {
+    if (_StoryContext && IsActive && !PopupManager::Instance().HasActivePopup()) {
         const StoryCompleteContext context = *_StoryContext;
         _StoryContext.reset();
         return DealStoryAbout(context);
@@ -66,6 +67,9 @@ bool HomePage::GuidePlayer() {
     const int cost = StoryManager::Instance().GetCurrentFragmentTaskCost();
     if (!user.HasGuid(GuideType::ClickStoryButton) && cost > 0 && user.Score() >= cost)
         return pointAt(GuideType::ClickStoryButton, storyButton->RectT(), 0, true);
+    const auto& repairs = AssetManager::Instance().CurrentTasks();
+    if (!user.HasGuid(GuideType::GoToAssets) && !repairs.empty() && user.Gems() >= repairs.front()->Cost())
+        return pointAt(GuideType::GoToAssets, assetBuildingButton->RectT(), 0, true);
     return false;
 }
 

@@ -1,11 +1,16 @@
 #include <cmath>
 
+#include "engine/input/pointer.h"
+#include "engine/scene/game_time.h"
 #include "engine/scene/templates.h"
 #include "engine/widgets/hole_mask.h"
 #include "framework/core/log.h"
 #include "framework/ui/widgets/top_menu.h"
+#include "game/data/comm_helper.h"
+#include "game/data/extension_method.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
+#include "game/data/res_path.h"
 #include "game/data/user_info_ex.h"
 #include "game/rewards/collect_reward_context.h"
 #include "game/shell/boot/ui_controller.h"
@@ -16,6 +21,10 @@
 #include "game/story/progress/story_manager.h"
 
 namespace Game {
+
+namespace {
+constexpr float PraiseTime = 3.5f;
+}
 
 void HomePage::DealStoryAbout(const StoryCompleteContext& context) {
     Log::Debug(_LogTag(), "{0}", context.Type);
@@ -101,13 +110,35 @@ void HomePage::ShowGiftBox(size_t index, int from, int to, const std::function<v
 // ---- a whole picture
 
 Routine HomePage::NextChapter() {
-    // One look at the whole of it.
+    StoryManager& story = StoryManager::Instance();
+    const IllustrationFragmentEntity last = story.CurrentIllustration()->Fragments.back();
     ShowPictureAlone(true);
-    co_await Seconds(2);
+    co_await Seconds(0.5f);
+    story.UnlockFragment(last);
+    co_await Seconds(1);
+    co_await PraisePicture();
     co_await ChangeIllustrationAnim();
     ShowPictureAlone(false);
     AfterStory();
     PopupManager::Instance().Enqueue(PageId::StoryMainPopup);
+}
+
+// The last piece has made it whole, and its book is written. Who is in a hurry touches the screen.
+Routine HomePage::PraisePicture() {
+    const int chapter = StoryManager::Instance().CurrentIllustration()->IllustrationId;
+    Node& praise = Templates::Create("Home/ChapterCompleted", UIController::Instance()->SpecialContainer());
+    praise.Find("ribbon/titleText")
+        ->Get<YQText>()
+        ->SetText(LocalizedText(Fmt("txt_story_title_{0}", chapter)));
+    Node& book = *praise.Find("book");
+    book.Get<ChapterButton>()->Initial({chapter, {}}, nullptr);
+    book.SetLocalScale(0.4f);
+    Tweens::Scale(book, 1, 0.5f).SetEase(Ease::OutBack, 2);
+    CommHelper::PlayAudio(ResPath::GameOverSuccess);
+    const double end = GameTime::Now() + PraiseTime;
+    co_await Until([end] { return GameTime::Now() >= end || Pointer::Instance().WentDownThisFrame(); });
+    co_await Tweens::Fade(praise, 0, 0.2f);
+    praise.Destroy();
 }
 
 // The picture closes like an eye, and opens as the next one.
@@ -140,7 +171,12 @@ void HomePage::OpenBuildings(const AssetTaskEntity& task) {
     AssetManager::Instance().UnlockAsset(
         GameData::Instance().GetAssetDetail(task.DestionAssetDetailId).AssetId);
     AfterStory();
-    DealPopup(0, false);
+    ExtensionMethod::Guide({.GuideType = GuideType::GoToAssets,
+                            .ShapeType = GuideShapeType::Circle,
+                            .GuideTarget = assetBuildingButton->RectT(),
+                            .FingerFade = true,
+                            .ExtraR = -5},
+                           true, false);
 }
 
 }  // namespace Game

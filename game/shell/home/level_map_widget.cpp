@@ -86,14 +86,18 @@ void LevelMapWidget::Build(int chapter) {
     }
     _SelecteIndex = -1;
     _CurrentChapter = chapter;
-    ShowChapterName();
+    ShowRange();
     const auto levels = data.GetLevelsByChapter(chapter).size();
     Log::Info(TypeName, "当前关卡:{0},当前章节:{1},关卡数:{2},其它内容项数:{3}", UserInfo::Instance().Level(),
               chapter, levels, _LevelItems.size() - levels);
 }
 
-void LevelMapWidget::ShowChapterName() {
-    chapterText->SetText(LocalizedText(Fmt("txt_story_name_{0}", _CurrentChapter)));
+// The chapters that players know are the story's, which goes on at its own pace.
+void LevelMapWidget::ShowRange() {
+    const auto levels = GameData::Instance().GetLevelsByChapter(_CurrentChapter);
+    if (levels.empty()) return;
+    rangeText->SetText(
+        Fmt(LocalizedText("txtLevels"), levels.front()->LevelNumber, levels.back()->LevelNumber));
 }
 
 void LevelMapWidget::AddStop(const MapItemEntity& entity) {

@@ -44,7 +44,7 @@ public:
     Routine UpdateProgress();
     // None only when no level is configured at all.
     const MapItemEntity* CurrentLevel() const;
-    void ShowChapterName();
+    void ShowRange();
 
 private:
     void RenewMap();
@@ -61,7 +61,7 @@ private:
     Handle<ScrollView> levelScrollRect;
     Handle<Node> scrollContent;
     Prefab levelItemPrefab;
-    Handle<YQText> chapterText;
+    Handle<YQText> rangeText;
     Handle<YQButton> leftIndication, rightIndication;
     bool _AutoAniming = false;
     std::optional<ObjPool> _levelItemPool;
@@ -69,7 +69,7 @@ private:
     int _SelecteIndex = -1;
     int _CurrentChapter = -1;
     TEMPLATE_FIELDS(LevelMapWidget, UIBaseBehaviour, levelScrollRect, scrollContent, levelItemPrefab,
-                    chapterText, leftIndication, rightIndication)
+                    rangeText, leftIndication, rightIndication)
 };
 
 }  // namespace Game

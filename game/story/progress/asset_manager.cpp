@@ -110,7 +110,7 @@ const AssetTaskEntity* AssetManager::GetTask(int assetDetailId) const {
 // A house stands for what has no picture of its own.
 const Sprite* AssetManager::GetTaskIcon(const AssetTaskEntity& task) const {
     const Sprite* icon =
-        Pictures::Find(Fmt("{0}Icon{1}", ResPath::BuildingSpritePath, task.DestionAssetDetailId));
+        Pictures::Find(Fmt("{0}New{1}", ResPath::BuildingSpritePath, task.DestionAssetDetailId));
     return icon ? icon : Pictures::Get("Images/Home/Buildings");
 }
 

@@ -23,8 +23,9 @@ void StoryButton::SetActive(bool show, bool playAnim) {
     normalContainer->SetActive(!story.AllCompleted);
     completedContainer->SetActive(story.AllCompleted);
     UpdateText();
-    progressbar->SetValue(story.GetCurrentIllurationUnlockFragmentCount(),
-                          CountForAllBoxes(story.CurrentBoxes()));
+    // The last piece comes after the last box.
+    const int total = CountForAllBoxes(story.CurrentBoxes());
+    progressbar->SetValue(std::min(story.GetCurrentIllurationUnlockFragmentCount(), total), total);
     YQButton::SetActive(show, playAnim);
     const int cost = story.GetCurrentFragmentTaskCost();
     if (cost >= 1 && UserInfo::Instance().Score() > cost)

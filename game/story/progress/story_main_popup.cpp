@@ -164,14 +164,7 @@ void StoryMainPopup::DoTask(StoryTaskItem& item) {
         return PopupManager::Instance().Open(PageId::ShortOfStarPopup);
     if (!StoryManager::Instance().BuyFragment(item.Data)) return;
     starText->SetText(std::to_string(UserInfo::Instance().Score()));
-    if (!StoryManager::Instance().NextFragment()) {
-        Tell({.Type = AdditionalType::UnlockIllustration});
-    } else {
-        const auto row = std::ranges::find(_Tasks, &item) + 1;
-        Tell({.Type = AdditionalType::UnlockFragment,
-              .Parmeter = item.Data,
-              .NeedOpen = row != _Tasks.end() && (*row)->IsAssetTask()});
-    }
+    Tell(*StoryManager::Instance().LeftUnfinished());
     Close(false);
 }
 

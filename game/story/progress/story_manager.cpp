@@ -113,12 +113,11 @@ bool StoryManager::BuyFragment(const IllustrationFragmentEntity& fragment) {
     // The last piece leads to the next chapter at once, without a dialogue or a gift.
     const bool isLast = GetCurrentIllurationUnlockFragmentCount() + 1 ==
                         static_cast<int>(CurrentIllustration()->Fragments.size());
-    if (isLast) {
-        UnlockFragment(fragment);
-    } else {
+    if (isLast)
+        UnLockIllustrations[fragment.IllustrationId].push_back(fragment.FragmentId);
+    else
         boughtFragment = fragment.FragmentId;
-        SaveAndUpload();
-    }
+    SaveAndUpload();
     return true;
 }
 
@@ -131,6 +130,7 @@ void StoryManager::UnlockFragment(const IllustrationFragmentEntity& fragment) {
 }
 
 void StoryManager::UnlockIllustration() {
+    if (NextFragment()) return;  // a copy from the cloud came in between
     const auto& illustrations = GameData::Instance().Illustrations;
     const auto next = std::ranges::find_if(
         illustrations, [this](const auto& entry) { return !UnLockIllustrations.contains(entry.first); });
@@ -138,7 +138,7 @@ void StoryManager::UnlockIllustration() {
         for (auto& [id, fragments] : UnLockIllustrations) fragments = {AllCompletedFlag};
         UnLockIllustrations[next->first];
         Log::Info(LogTag, "解锁插画:{0}", next->first);
-    } else if (CurrentIllustration() && !NextFragment()) {
+    } else if (CurrentIllustration()) {
         UnLockIllustrations[_CurrentIllustrationId] = {AllCompletedFlag};
         Log::Debug(LogTag, "将插画[{0}]状态置为全部已完成", _CurrentIllustrationId);
     }

@@ -30,7 +30,8 @@ public:
     std::vector<int> GetUnlockFragments(int illustrationId) const;
     int GetCurrentIllurationUnlockFragmentCount() const;
 
-    // Takes the stars and saves. False when there are too few, or the piece can't be bought now.
+    // Takes the stars and saves; LeftUnfinished then tells what there is to show. False when there are too
+    // few stars, or the piece can't be bought now.
     bool BuyFragment(const IllustrationFragmentEntity& fragment);
     // Shows a bought piece.
     void UnlockFragment(const IllustrationFragmentEntity& fragment);
@@ -38,7 +39,7 @@ public:
     void AfterFragmentShown() { boughtFragment = 0; }
     // On to the next chapter.
     void UnlockIllustration();
-    // What the last run bought, but had no time to show.
+    // What was bought, but not shown yet; maybe in the last run.
     std::optional<StoryCompleteContext> LeftUnfinished() const;
 
     // The home screen shows the picture, all others the table.

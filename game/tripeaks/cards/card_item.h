@@ -45,6 +45,7 @@ public:
     // Where the rope of a connected card is tied, and the rope.
     Node& Buckle() const { return buckle->GetNode(); }
     Handle<Rope> BindRope;
+    Tween Slide;  // its last way into the stock
 
     void OnPointerDown(const PointerEvent&) override;
     void AnimArrow(bool show);

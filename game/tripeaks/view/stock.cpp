@@ -53,17 +53,17 @@ void TriPeaksGame::UpdateStockCardsPosition(float animTime) {
     for (CardItem* card : StockNodes()) {
         const Vec3 place{StockX(index), 0};
         Node& node = card->GetNode();
-        const bool isOnItsWay = card->Data->Position[0] == place.x && Tweens::Any(node);
+        const bool isOnItsWay = card->Data->Position[0] == place.x && card->Slide.Running();
         card->Data->Position = {place.x, 0, 0};
         if (!card->Waits()) {
             node.SetSiblingIndex(index);
-            if (!isOnItsWay && node.LocalPosition() != place) {
+            if (!isOnItsWay && (card->Slide.Running() || node.LocalPosition() != place)) {
                 Tweens::Kill(node);
                 node.SetLocalEuler({});
                 node.SetLocalScale(1);
                 node.sortOrder.reset();
                 card->RenewUI();
-                Tweens::MoveLocal(node, place, animTime);
+                card->Slide = Tweens::MoveLocal(node, place, animTime);
             }
         }
         ++index;

@@ -160,9 +160,8 @@ void TriPeaksGame::BackToStock(CardItem& card) {
     card.SetInteractable(true);
     const float x = StockX(static_cast<int>(_Table->Stock().size()) - 1);
     card.Data->Position = {x, 0, 0};
-    Tweens::JumpLocal(node, {x, 0}, 30, 1, flight).SetEase(Ease::Linear).OnComplete([&node] {
-        node.sortOrder.reset();
-    });
+    card.Slide = Tweens::JumpLocal(node, {x, 0}, 30, 1, flight);
+    card.Slide.SetEase(Ease::Linear).OnComplete([&node] { node.sortOrder.reset(); });
     TurnOver(card);
     card.Lift(flight);
 }

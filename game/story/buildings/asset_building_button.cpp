@@ -1,0 +1,36 @@
+#include "game/story/buildings/asset_building_button.h"
+
+#include "framework/ui/pages/popup_manager.h"
+#include "game/data/page_id.h"
+#include "game/data/services/activities.h"
+
+namespace Game {
+
+COMPONENT(AssetBuildingButton)
+
+namespace {
+constexpr auto _StaticAnimName = "jianzhu_static", _TipAnimName = "jianzhu_Tips";
+constexpr auto Harvest = GameActivityCategory::AssetRewardActivity;
+}  // namespace
+
+void AssetBuildingButton::Init() {
+    YQButton::Init();
+    AddListener([] { PopupManager::Instance().Enqueue(PageId::AssetPopup); });
+}
+
+void AssetBuildingButton::SetTimer() {
+    const bool ready = !IGameActivities::Current().HasStart(Harvest);
+    ShowHarvest(ready);
+    if (!ready)
+        countDown->SetValue("AssetBuildingBtnRewardTimer",
+                            IGameActivities::Current().GetActivity(Harvest)->EndTime,
+                            [this] { ShowHarvest(true); });
+}
+
+void AssetBuildingButton::ShowHarvest(bool ready) {
+    countDown->SetActive(!ready);
+    harvestContainer->SetActive(ready);
+    sklGraphy->Play(ready ? _TipAnimName : _StaticAnimName, ready ? FigureMode::Loop : FigureMode::Once);
+}
+
+}  // namespace Game

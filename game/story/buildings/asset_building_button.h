@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/widgets/figure.h"
+#include "framework/ui/widgets/count_down_control.h"
+#include "framework/ui/yq_button.h"
+#include "game/common.h"
+
+namespace Game {
+
+// Leads from the home screen to the buildings, and says when there is something to harvest.
+class AssetBuildingButton final : public YQButton {
+public:
+    void SetTimer();
+
+protected:
+    void Init() override;
+
+private:
+    void ShowHarvest(bool ready);
+
+    Handle<CountDownControl> countDown;
+    Handle<Figure> sklGraphy;
+    Handle<Node> harvestContainer;
+    TEMPLATE_FIELDS(AssetBuildingButton, YQButton, countDown, sklGraphy, harvestContainer)
+};
+
+}  // namespace Game

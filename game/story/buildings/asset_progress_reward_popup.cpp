@@ -1,0 +1,39 @@
+#include "game/story/buildings/asset_progress_reward_popup.h"
+
+#include "framework/core/message_hub.h"
+#include "framework/core/message_id.h"
+#include "game/data/page_id.h"
+#include "game/data/services/coins.h"
+
+namespace Game {
+
+COMPONENT(AssetProgressRewardPopup)
+
+std::string AssetProgressRewardPopup::Id() const {
+    return PageId::AssetProgressRewardPopup;
+}
+
+void AssetProgressRewardPopup::BeforeFirstOpen() {
+    collectButton->AddListener([this] { Close(false); });
+}
+
+void AssetProgressRewardPopup::BeforeOpen(const AssetProgressData& data) {
+    _AssetProgressData = data;
+    Rewards rewards;
+    for (const auto& [type, line] : data.RewardContext->Rewards) rewards[type] = line.RewardQuantity;
+    completedContainer->SetActive(data.HasCompleted);
+    unCompletedContainer->SetActive(!data.HasCompleted);
+    chapterTitleUncompl->SetText(Fmt("{0} {1}", LocalizedText("txtBuildingLevel"), data.Level));
+    (data.HasCompleted ? rewardItemContainerCompleted : rewardItemContainerUncompl)->Initial(rewards);
+}
+
+void AssetProgressRewardPopup::BeforeClose() {
+    const AssetProgressData data = std::exchange(_AssetProgressData, {});
+    if (!data.HasCompleted) return;
+    data.RewardContext->GiveReward();
+    ICoinController::Current().RenewCoinToUI(false);
+    if (data.RewardContext->AfterCollect) data.RewardContext->AfterCollect();
+    MessageHub::Instance().Broadcast(MessageId::AssetProgressRewardCollected);
+}
+
+}  // namespace Game
