@@ -32,6 +32,8 @@ Routine HomePage::Deal(float delay, bool firstOpen) {
     }
     if (PopupManager::Instance().HasActivePopup()) co_return;
     if (delay > 0) co_await Seconds(delay);
+    // Whoever has gone on to play meanwhile is left alone.
+    if (PopupManager::Instance().HasActivePopup() || !IsActive) co_return;
     if (CheckPopup() || StripReward::Offer()) co_return;
     UISetInteractable(true);
     if (GuidePlayer() || OfferFeature()) co_return;
