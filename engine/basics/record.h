@@ -145,7 +145,10 @@ void ReadValue(const Value& value, T& target) {
         } else {
             target.clear();
             for (const auto& [name, member] : *map)
-                read(name, member, target[Detail::ScalarFrom<typename T::key_type>(Value(name))]);
+                if constexpr (std::is_same_v<typename T::key_type, std::string>)
+                    read(name, member, target[name]);
+                else
+                    read(name, member, target[Detail::ScalarFrom<typename T::key_type>(Value(name))]);
         }
     } else if constexpr (Detail::List<T>) {
         const auto* list = value.If<ValueList>();

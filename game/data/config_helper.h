@@ -70,7 +70,7 @@ public:
     bool EnableLocalSystemReward = false;
 
     // Quests and the lottery
-    int QuestStartLevel = 999999;
+    int QuestStartLevel = 27;
     int DailyQustStartLevel = 27;
     int DailyQuestRenewInterval = 24;  // hours
     bool EnableLottery = false;

@@ -67,6 +67,22 @@ SourceItem<const Sprite*> GetHeadeImage(const UserInfo& user) {
                                                        FileHelper::SafeFileName(GetKey(user)) + ".jpg")};
 }
 
+UserType GetUserProperty(const UserInfo& user) {
+    const int coins = user.Coins(), level = user.Level();
+    const int tools =
+        user.GetFreeToolTimes(RewardType::FiveCards) + user.GetFreeToolTimes(RewardType::WildCard);
+    if (user.Purchased() && coins > 9999) return UserType::Normal;
+    if (tools > 29 || coins > 49999) return UserType::VeryEasy;
+    if (tools > 19 || coins > 39999) return UserType::Easily;
+    if (tools > 9 || coins > 29999) return UserType::Easier;
+    if (user.OpenGameTimes <= 1 && level < 30) return UserType::NewUser;
+    const bool isVeteran = level > 100;
+    if (coins <= (isVeteran ? 4999 : 2999))
+        return tools <= 0 ? UserType::ExtremelyDifficult : UserType::Difficult;
+    if (coins <= (isVeteran ? 8000 : 5000) && tools <= 0) return UserType::MildDifficult;
+    return UserType::Normal;
+}
+
 std::string GetKey(const UserInfo& user) {
     return user.FacebookId.empty() ? user.UserId : CommHelper::Getkey(AccountType::Facebook, user.FacebookId);
 }

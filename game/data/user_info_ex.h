@@ -4,6 +4,14 @@
 #include "framework/core/source_item.h"
 #include "game/data/user_info.h"
 
+namespace Game {
+
+// How well a player gets on.
+NAMED_ENUM(UserType, NewUser = 1, Normal, ExtremelyDifficult, Difficult, MildDifficult, Easier, Easily,
+           VeryEasy)
+
+}  // namespace Game
+
 // What happens to the player's record together with others.
 namespace Game::UserInfoEx {
 
@@ -16,6 +24,8 @@ const OrderedMap<std::string, const Sprite*>& InnerHeadImages();
 
 // The picture's name and the picture; none while it has yet to be fetched.
 SourceItem<const Sprite*> GetHeadeImage(const UserInfo& user);
+
+UserType GetUserProperty(const UserInfo& user);
 
 // The name of the player's record in the cloud.
 std::string GetKey(const UserInfo& user);

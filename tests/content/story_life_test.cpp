@@ -7,7 +7,7 @@
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
 #include "tests/platform/temporary_folder.h"
-#include "tools/content/economy.h"
+#include "tools/economy/life.h"
 
 using namespace Game;
 
@@ -62,7 +62,9 @@ protected:
 TEST_F(Life, EndsWithTheWholeStoryAndEveryBuilding) {
     const int firstIncome = assets.GetAllAssetsIncome();
     int lastChapter = 0, beganAt = 0;
-    for (const auto& level : Tools::PlayOnPaper(0.85).levels) {
+    const Tools::Life life = Tools::Live({}, 1);
+    UserInfo::Instance().SetScore(0);
+    for (const auto& level : life.levels) {
         UserInfo::Instance().AddScore(1);
         SpendStars();
         SpendGems(level.gems);

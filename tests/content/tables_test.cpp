@@ -7,7 +7,6 @@
 #include "game/data/game_data.h"
 #include "game/data/user_info_ex.h"
 #include "tests/platform/temporary_folder.h"
-#include "tools/content/economy.h"
 #include "tools/content/laws.h"
 
 using namespace Game;
@@ -29,17 +28,6 @@ protected:
 
 TEST_F(Content, KeepsItsLaws) {
     for (const std::string& fault : Tools::BrokenLaws()) ADD_FAILURE() << fault;
-}
-
-TEST_F(Content, NobodyNeedsTheStore) {
-    for (const double skill : {0.7, 0.85, 1.0}) {
-        const Tools::Account account = Tools::PlayOnPaper(skill);
-        EXPECT_GE(account.lowestCoins, 5) << "entries left, with skill " << skill;
-        EXPECT_GE(account.levels.back().gems, account.gemsAsked);
-        EXPECT_GE(account.levels.back().stars, account.starsAsked);
-    }
-    EXPECT_LT(Tools::PlayOnPaper(1).levels.back().coins, 5 * GameData::DefaultCoins)
-        << "coins must keep their worth";
 }
 
 TEST_F(Content, NewPlayersHaveAFace) {

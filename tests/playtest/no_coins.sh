@@ -4,6 +4,9 @@ playtest=$(dirname "$1")/playtest
 "$playtest" /dev/stdin <<PLAY || exit 1
 until HomePage 3
 level 55
+until QuestsPopup 3
+wait 0.5
+tap QuestsPopup/closeButton
 give Coin -999999
 wait 2
 tap HomePage/playButton
@@ -41,7 +44,7 @@ tap StartGamePopup/playButton
 until GamePage 3
 wait 1
 PLAY
-done | { echo 'until HomePage 3'; cat; } > "${TMPDIR:-/tmp}/no_coins.$$"
+done | { printf 'until HomePage 3\nlevel 55\nuntil QuestsPopup 3\nwait 0.5\ntap QuestsPopup/closeButton\n'; cat; } > "${TMPDIR:-/tmp}/no_coins.$$"
 "$playtest" "${TMPDIR:-/tmp}/no_coins.$$"
 status=$?
 rm "${TMPDIR:-/tmp}/no_coins.$$"

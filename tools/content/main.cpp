@@ -5,7 +5,6 @@
 #include "framework/core/log.h"
 #include "framework/ui/localization_manager.h"
 #include "game/data/game_data.h"
-#include "tools/content/economy.h"
 #include "tools/content/laws.h"
 
 namespace {
@@ -26,16 +25,11 @@ int main(int count, char** arguments) {
         Game::GameData::Instance().Initial();
         if (command == "read") return 0;
         if (command == "check") return Check();
-        if (command == "economy") {
-            Tools::Print(Tools::PlayOnPaper(count > 2 ? std::stod(arguments[2]) : 0.85), std::cout);
-            return 0;
-        }
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;
     }
     std::cerr << "content read              reads all tables\n"
-                 "content check             names every broken law of the tables\n"
-                 "content economy [SKILL]   plays all levels on paper; 0.85 is an average player\n";
+                 "content check             names every broken law of the tables\n";
     return 2;
 }

@@ -74,7 +74,7 @@ private:
 
 }  // namespace
 
-bool PlayAsPeopleDo(Table table, double overlooks, Engine::Random& dice) {
+bool PlayAsPeopleDo(Table& table, double overlooks, Engine::Random& dice) {
     return Player(table, overlooks, dice).Play();
 }
 
@@ -82,7 +82,10 @@ float WinRate(const std::vector<int>& numbers, double overlooks, int games) {
     Engine::Random dice(1);
     const Table table(numbers);
     int won = 0;
-    for (int i = 0; i < games; ++i) won += PlayAsPeopleDo(table, overlooks, dice);
+    for (int i = 0; i < games; ++i) {
+        Table game = table;
+        won += PlayAsPeopleDo(game, overlooks, dice);
+    }
     return static_cast<float>(won) / static_cast<float>(games);
 }
 

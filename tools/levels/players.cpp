@@ -20,13 +20,16 @@ constexpr int SecondsPerMove = 2;  // of a player who doesn't hurry
 
 // Plays what `choose` says; draws when that is nothing.
 template <class Choose>
-bool PlayOut(TriPeaksTable& table, Choose choose) {
+bool PlayOut(TriPeaksTable& table, Choose choose, const Watch& watch = {}) {
+    const auto tell = [&](const Changes& changes) {
+        if (watch) watch(changes);
+    };
     while (!table.IsWon()) {
         for (int i = 0; i < SecondsPerMove; ++i) table.PassSecond();
         if (const CardDataPtr card = choose())
-            table.Play(card);
+            tell(table.Play(card));
         else if (table.CanDraw())
-            table.Draw();
+            tell(table.Draw());
         else
             return false;
     }
@@ -157,16 +160,18 @@ private:
 // Overlooks a card now and then; takes such a draw back once, and may have a wild card for the end.
 class OrdinaryPlayer {
 public:
-    OrdinaryPlayer(TriPeaksTable& table, Random& dice)
-        : table(table), dice(dice), thinker(table, dice, 2, 0.4f), hasWild(dice.Chance(0.3)) {
+    OrdinaryPlayer(TriPeaksTable& table, Random& dice, const Watch& watch)
+        : table(table), dice(dice), watch(watch), thinker(table, dice, 2, 0.4f), hasWild(dice.Chance(0.3)) {
         table.KeepHistory();
     }
 
     bool Play() {
-        if (PlayOut(table, [this] { return Choose(); })) return true;
+        const auto choose = [this] { return Choose(); };
+        if (PlayOut(table, choose, watch)) return true;
         if (!hasWild || !table.CanUseWild() || table.Desk().size() > FewCards) return false;
-        table.UseWild();
-        return PlayOut(table, [this] { return Choose(); });
+        const Changes wild = table.UseWild();
+        if (watch) watch(wild);
+        return PlayOut(table, choose, watch);
     }
 
 private:
@@ -184,6 +189,7 @@ private:
 
     TriPeaksTable& table;
     Random& dice;
+    const Watch& watch;
     Thinker thinker;
     bool hasWild, hasUndo = true;
 };
@@ -260,8 +266,8 @@ bool PlayCarefully(TriPeaksTable& table, Random& dice) {
     return PlayOut(table, [&] { return thinker.Choose(); });
 }
 
-bool PlayOrdinarily(TriPeaksTable& table, Random& dice) {
-    return OrdinaryPlayer(table, dice).Play();
+bool PlayOrdinarily(TriPeaksTable& table, Random& dice, const Watch& watch) {
+    return OrdinaryPlayer(table, dice, watch).Play();
 }
 
 std::optional<DeadEnd> FindDeadEnd(const TriPeaksTable& start) {

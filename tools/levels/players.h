@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <set>
 
@@ -7,6 +8,9 @@
 
 // Who tries the levels out. Each answers whether the level was won.
 namespace Tools {
+
+// Is told what every move has changed.
+using Watch = std::function<void(const Game::Changes&)>;
 
 // Knows the plan of the deal: waits for the key of each group and plays the group in its order.
 bool PlayIntended(Game::TriPeaksTable& table, const Game::LevelTemplate& plan);
@@ -18,7 +22,7 @@ bool PlayCarelessly(Game::TriPeaksTable& table, Engine::Random& dice);
 bool PlayCarefully(Game::TriPeaksTable& table, Engine::Random& dice);
 
 // Looks a few cards ahead, overlooks some, and has one undo and sometimes a wild card: as people play.
-bool PlayOrdinarily(Game::TriPeaksTable& table, Engine::Random& dice);
+bool PlayOrdinarily(Game::TriPeaksTable& table, Engine::Random& dice, const Watch& watch = {});
 
 // A position from which the level can't be won any more, if one can be reached; tries all of them.
 struct DeadEnd {

@@ -8,6 +8,7 @@
 #include "framework/ui/pages/screen_manager.h"
 #include "game/cards/card_manager.h"
 #include "game/data/page_id.h"
+#include "game/data/services/accounts.h"
 #include "game/data/services/coins.h"
 #include "game/data/user_info.h"
 #include "game/modes/game_parameters.h"
@@ -129,5 +130,9 @@ void AddPageCommands(Driver& driver) {
     driver.AddCommand("owns", PrintPossessions);
     driver.AddCommand("give", [](const std::string& line) { return Give(line), ""; });
     driver.AddCommand("skin", [](const std::string& id) { return ChangeSkin(id), ""; });
+    driver.AddCommand("developer", [](const std::string&) {
+        Game::ITestData::Current().ShowSettingGameInfo();
+        return "";
+    });
     driver.AddCommand("gallery", [](const std::string&) { return ShowGallery(), ""; });
 }

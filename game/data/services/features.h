@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/basics/event.h"
 #include "game/data/services/registered.h"
 
 namespace Game {
@@ -27,6 +28,8 @@ struct GroupLeaderboardParameters {
 };
 
 struct IGroupLeaderboardManager : Registered<IGroupLeaderboardManager> {
+    Engine::Event<> AfterStart;  // a contest has begun
+    bool HasPopup = false;       // … and the player has been told
     virtual bool HasStart() const { return false; }
     virtual void Initial(const GroupLeaderboardParameters&) {}
 };
@@ -46,6 +49,7 @@ struct MonthlyPassParameters {
 };
 
 struct IMonthlyPassManager : Registered<IMonthlyPassManager> {
+    bool HasPopup = false;  // the player has been told
     virtual bool HasStart() const { return false; }
     virtual bool HasStartInCurrentSession() const { return false; }
     virtual void Initial(const MonthlyPassParameters&) {}

@@ -8,6 +8,7 @@
 #include "game/data/page_id.h"
 #include "game/data/res_path.h"
 #include "game/data/user_info.h"
+#include "game/events/quests/quests_manager.h"
 
 namespace Game {
 
@@ -77,6 +78,7 @@ void DailyRewardPopup::Collect() {
     if (_Today->HasCollected || !IsActive) return;
     _Today->SetCollectedFlag(true);
     UserInfo::Instance().CollectDailyRewardHistory.push_back(ExtensionMethod::ToInt(GameContext::Today()));
+    QuestsManager::Instance().AddProgress(TriggerId::Login, 1);
     const auto reward = std::make_shared<CollectRewardContext>("Daily Reward", _Today->Rewards, "签到");
     reward->AfterCollect = [id = Id()] { PopupManager::Instance().Insert(id); };
     PopupManager::Instance().Insert(PageId::CollectRewardPopup, reward);

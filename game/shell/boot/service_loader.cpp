@@ -25,8 +25,10 @@
 #include "game/data/services/features.h"
 #include "game/data/user_info_ex.h"
 #include "game/events/activities/game_activities.h"
+#include "game/events/quests/quests_manager.h"
 #include "game/rewards/owed_rewards.h"
 #include "game/shell/boot/game_controller.h"
+#include "game/shell/boot/test_data.h"
 #include "game/shell/boot/ui_controller.h"
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
@@ -133,6 +135,7 @@ Routine ServiceLoader::Initial() {
     co_await AddProgress(0.6f);
     PopupManager::Instance().LoadData();
     Step("初始化未领取的奖励", [] { OwedRewards::Instance().Initial(); });
+    IQuestsManager::Use(QuestsManager::Instance());
     StartManager<IGiftPackageManager>();
     StartManager<IQuestsManager>();
     AssetManager::Instance().Initial();
@@ -149,6 +152,7 @@ Routine ServiceLoader::Initial() {
     else
         co_await GameController::Instance()->Run();
 
+    Step("初始化测试设备", [] { TestData::Instance()->AfterInitalCompleted(); });
     co_await Seconds(5);
     StartCoroutine(SoundManager::Instance()->LoadAll());
 }

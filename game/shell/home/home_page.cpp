@@ -43,6 +43,13 @@ void HomePage::BeforeFirstOpen() {
             PageId::StartGamePopup, StartGameRequest{.Level = GameParameters{.Source = PageId::HomePage}});
     });
     klondikeButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::KlondikeStartGamePopup); });
+    activityButton->AddListener([this] {
+        if (!IGameActivities::Current().HasStart(GameActivityCategory::CollectTargetActivity)) return;
+        PopupManager::Instance().Enqueue(PageId::CollectCloverRewardDetailPopup,
+                                         [this](bool cancelled, const PageData&) {
+                                             if (!cancelled) CheckStartPopup(true);
+                                         });
+    });
     RenewHeadImage();
     levelMapWidget->Initial();
     _StoryContext = StoryManager::Instance().LeftUnfinished();
@@ -65,6 +72,11 @@ void HomePage::ListenToOthers() {
         DealPopup(0.5f, false);
     });
 
+    hub.AddListener(MessageId::ActivityOver, [this](const Args&) { activityButton->SetActive(false); });
+    IGroupLeaderboardManager::Current().AfterStart += [this] {
+        _StartGroupLeaderBoard = true;
+        DealPopup(0, false);
+    };
     hub.AddListener(MessageId::CompleteStoryTask,
                     [this](const Args& data) { _StoryContext = Arg<StoryCompleteContext>(data, 0); });
 
@@ -123,6 +135,9 @@ void HomePage::RenewUI() {
     const bool isNew = UserInfo::Instance().Level() <= 1;
     for (Node* extra : {&*leftContainer, &*rightContainer, &klondikeButton->GetNode()})
         extra->SetActive(!isNew);
+    questButton->SetActive(true, false);
+    activityButton->SetActive(true);
+    collectStarQuest->SetActive(true, false);
     storyButton->SetActive(true, false);
     assetBuildingButton->SetTimer();
 }

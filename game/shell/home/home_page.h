@@ -3,6 +3,9 @@
 #include "engine/widgets/image.h"
 #include "framework/ui/pages/screen.h"
 #include "game/data/guid_parameters.h"
+#include "game/events/activities/activity_button.h"
+#include "game/events/quests/collect_star_quest.h"
+#include "game/events/quests/quests_popup.h"
 #include "game/modes/game_parameters.h"
 #include "game/shell/home/level_map_widget.h"
 #include "game/story/buildings/asset_building_button.h"
@@ -45,6 +48,12 @@ private:
     Routine Deal(float delay, bool firstOpen);
     Routine OfferWhatWaits();
     bool GuidePlayer();
+    bool OfferFeature();
+    void PresentContest();
+    bool OfferMonthlyPass();
+    bool OfferQuests();
+    bool StartEvent();
+    PopupClosed ThenPlay();
     void CheckStartPopup(bool igoreCheck);
 
     // What stars have bought, in home_page_story.cpp.
@@ -61,6 +70,9 @@ private:
 
     Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
     Handle<YQButton> headImage, setingButton, playButton, klondikeButton, dailyRewardButton;
+    Handle<QuestButton> questButton;
+    Handle<ActivityButton> activityButton;
+    Handle<CollectStarQuestButton> collectStarQuest;
     Handle<StoryButton> storyButton;
     Handle<AssetBuildingButton> assetBuildingButton;
     Handle<Image> headPicture;
@@ -72,12 +84,13 @@ private:
     bool _DealPopupExecutable = true;                   // false while a level's result is still being shown
     bool _CheckLevelMap = false;                        // the marker stands on a reward and has to go on
     std::optional<StoryCompleteContext> _StoryContext;  // waits to be shown
+    bool _StartGroupLeaderBoard = false;                // a contest has begun, and has yet to be presented
     RoutineHandle levelMapCheck;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
                     setingButton, playButton, klondikeButton, dailyRewardButton, storyButton,
                     assetBuildingButton, headPicture, diamonText, starText, diamonIconRect, starIconRect,
-                    levelMapWidget)
+                    levelMapWidget, questButton, activityButton, collectStarQuest)
 };
 
 }  // namespace Game

@@ -6,6 +6,7 @@
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
+#include "game/events/quests/quests_manager.h"
 #include "game/shell/home/home_page.h"
 #include "game/shell/home/strip_reward.h"
 
@@ -30,6 +31,9 @@ void HomePage::PlayAnimCollect(const LevelCompletedData& data) {
               data.RewardCoins, data.RewardGems, data.Score, data.Stars);
     if (data.Category == GameCategory::TriPeaks) _AutoBegin = true;
     RenewTopText();
+    // They wait until the star has arrived.
+    if (QuestsManager::Instance().AddLevel(data)) AttachPopup({PageId::QuestsPopup, nullptr, {}});
+    questButton->SetActive(true, false);
     if (EarnsStar(data)) {
         // The new star counts already, but has yet to fly there.
         starText->SetText(std::to_string(UserInfo::Instance().Score() - 1));

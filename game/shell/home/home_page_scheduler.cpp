@@ -1,6 +1,12 @@
+#include "framework/ui/localization_manager.h"
+#include "game/data/config_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/game_data.h"
+#include "game/data/page_id.h"
 #include "game/data/user_info.h"
+#include "game/events/activities/event_rules.h"
+#include "game/events/quests/quests_manager.h"
+#include "game/rewards/collect_reward_context.h"
 #include "game/shell/home/home_page.h"
 #include "game/shell/home/strip_reward.h"
 #include "game/story/progress/asset_manager.h"
@@ -26,9 +32,11 @@ Routine HomePage::Deal(float delay, bool firstOpen) {
     }
     if (PopupManager::Instance().HasActivePopup()) co_return;
     if (delay > 0) co_await Seconds(delay);
+    // Whoever has gone on to play meanwhile is left alone.
+    if (PopupManager::Instance().HasActivePopup() || !IsActive) co_return;
     if (CheckPopup() || StripReward::Offer()) co_return;
     UISetInteractable(true);
-    if (GuidePlayer()) co_return;
+    if (GuidePlayer() || OfferFeature()) co_return;
     co_await Seconds(1);
     CheckStartPopup(false);
 }
@@ -65,6 +73,60 @@ bool HomePage::GuidePlayer() {
     if (!user.HasGuid(GuideType::GoToAssets) && !repairs.empty() && user.Gems() >= repairs.front()->Cost())
         return pointAt(GuideType::GoToAssets, assetBuildingButton->RectT(), 0, true);
     return false;
+}
+
+// The first that has something for the player; a contest waits for nobody.
+bool HomePage::OfferFeature() {
+    if (std::exchange(_StartGroupLeaderBoard, false)) PresentContest();
+    return OfferMonthlyPass() || OfferQuests() || StartEvent();
+}
+
+void HomePage::PresentContest() {
+    PopupManager::Instance().Enqueue(PageId::GroupLeaderboardPopup);
+    IGroupLeaderboardManager::Current().HasPopup = true;
+    if (IGameActivities::Current().HasStart(GameActivityCategory::FreePlayActivity)) return;
+    const int minutes = ConfigHelper::FreePlayMinutes;
+    const auto gift = std::make_shared<CollectRewardContext>("Free Play", RewardType::InfinityTicket, minutes,
+                                                             "限时无限门票");
+    gift->Message = LocalizedText("txtFreePlayActivity", minutes);
+    PopupManager::Instance().Enqueue(PageId::CollectRewardPopup, ThenPlay(), gift);
+}
+
+bool HomePage::OfferMonthlyPass() {
+    IMonthlyPassManager& pass = IMonthlyPassManager::Current();
+    ExtensionMethod::Start(pass);
+    if (!pass.HasStart() || std::exchange(pass.HasPopup, true)) return false;
+    PopupManager::Instance().Enqueue(PageId::MonthlyPassPopup);
+    return true;
+}
+
+bool HomePage::OfferQuests() {
+    QuestsManager& quests = QuestsManager::Instance();
+    if (!quests.HasStart() || quests.Context.HasPopup) return false;
+    if (UserInfo::Instance().Level() < ConfigHelper::Instance().DailyQustStartLevel) return false;
+    if (!quests.ActiveDailyQuest()) return false;
+    questButton->SetActive(true, false);
+    PopupManager::Instance().Enqueue(PageId::QuestsPopup);
+    return true;
+}
+
+bool HomePage::StartEvent() {
+    const auto start = [this](GameActivityCategory event, int minutes, const char* page) {
+        IGameActivities::Current().StartActivity(event, minutes);
+        PopupManager::Instance().Enqueue(page, ThenPlay());
+        return true;
+    };
+    if (EnableStartCollectCloverActivity())
+        return start(GameActivityCategory::CollectTargetActivity,
+                     ConfigHelper::Instance().CollectCloverMinutes, PageId::CollectCloverPopup);
+    if (EnableStartKeepWinActivity())
+        return start(GameActivityCategory::KeepWinActivity, ConfigHelper::Instance().KeepWinMinutes,
+                     PageId::KeepWinPopup);
+    return false;
+}
+
+PopupClosed HomePage::ThenPlay() {
+    return [this](bool, const PageData&) { CheckStartPopup(true); };
 }
 
 void HomePage::CheckStartPopup(bool igoreCheck) {

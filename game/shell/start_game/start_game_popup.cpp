@@ -5,6 +5,7 @@
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
+#include "game/data/comm_ads.h"
 #include "game/data/extension_method.h"
 #include "game/data/game_data.h"
 #include "game/data/page_id.h"
@@ -21,6 +22,7 @@ COMPONENT(StartGamePopup)
 namespace {
 
 constexpr float GuideDelay = 0.5f;
+constexpr int FirstDiscount = 10;
 
 const LevelEntity* Config(int levelNumber) {
     const auto& levels = GameData::Instance().LevelConfig;
@@ -69,6 +71,7 @@ void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) 
     UpdateButtons();
     preview->Show(Layout(LevelNumber()));
     ShowBoosters();
+    ShowActivities();
     GuidePlayer();
 }
 
@@ -107,6 +110,19 @@ void StartGamePopup::ShowBoosters() {
             ++offered;
         }
     boosterToolsContainer->SetActive(offered > 0);
+}
+
+// Cheaper games are offered to whoever has learned how to play, and would pay.
+void StartGamePopup::ShowActivities() {
+    using enum GameActivityCategory;
+    IGameActivities& activities = IGameActivities::Current();
+    activityWidget->Hide();
+    if (activities.HasStart(KeepWinActivity)) activityWidget->Show(KeepWinActivity, true);
+    const bool costsCoins =
+        Config(LevelNumber()) && StartGamePlayButton::GetCosts(LevelNumber(), 1).coins > 0;
+    if (LevelNumber() >= FirstDiscount && costsCoins && !activities.HasStart(TicketDiscountActivity) &&
+        CommHelper::EnabledShowRewardAd())
+        activityWidget->Show(None, true);
 }
 
 // ---- guides

@@ -2,6 +2,7 @@
 
 #include "framework/core/obj_pool.h"
 #include "framework/ui/pages/popup.h"
+#include "game/events/activities/activity_widget.h"
 #include "game/modes/game_parameters.h"
 #include "game/shell/start_game/boost_button.h"
 #include "game/shell/start_game/booster_tool.h"
@@ -28,6 +29,7 @@ private:
     void ReadRequest(const StartGameRequest& request);
     void UpdateButtons();
     void ShowBoosters();
+    void ShowActivities();
     void GuidePlayer();
     bool GuideTo(GuideType guide);
     bool GuideToBooster(GuideType guide);
@@ -44,12 +46,13 @@ private:
     Handle<StartGamePlayButton> playButton;
     Handle<YQButton> helpButton, instructionButton;
     Handle<BoostButton> boostButton;
+    Handle<ActivityWidget> activityWidget;
 
     GameParameters _Parameters;
     OrderedMap<std::string, BoosterTool*> _BoosterToolDic;
     TEMPLATE_FIELDS(StartGamePopup, Popup, levelText, preview, boosterToolsContainer,
                     removeThreeCardsToolTool, removeCardsTool, deskWildTool, playButton, helpButton,
-                    instructionButton, boostButton)
+                    instructionButton, boostButton, activityWidget)
 };
 
 }  // namespace Game

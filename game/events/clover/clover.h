@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/data/reward_type.h"
+
+// The hunt for clovers: 25 stages, after which it begins anew.
+namespace Game::Clover {
+
+constexpr int NStages = 25;
+
+// Clovers that a stage asks for, and what it pays.
+int GetTotal(int stage);
+Rewards GetRewards(int stage);
+
+// Where somebody stands who has found so many.
+struct Place {
+    int Stage = 1, Progress = 0;
+};
+Place CalulateStage(int totalProgress);
+
+// Counts them for the running hunt, and pays every stage that is complete.
+void Add(int clovers);
+
+}  // namespace Game::Clover

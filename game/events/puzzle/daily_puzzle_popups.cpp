@@ -1,0 +1,258 @@
+#include "game/events/puzzle/daily_puzzle_popups.h"
+
+#include <algorithm>
+
+#include "engine/scene/templates.h"
+#include "framework/core/event_log.h"
+#include "framework/core/extension_helper.h"
+#include "framework/core/game_context.h"
+#include "framework/core/log.h"
+#include "framework/ui/localization_manager.h"
+#include "framework/ui/pages/popup_manager.h"
+#include "framework/ui/pages/screen_manager.h"
+#include "game/cards/comm_sprite.h"
+#include "game/data/comm_ads.h"
+#include "game/data/comm_events.h"
+#include "game/data/comm_helper.h"
+#include "game/data/page_id.h"
+#include "game/data/res_path.h"
+#include "game/data/user_info.h"
+#include "game/modes/tri_peaks_daily_puzzle_handler.h"
+#include "game/shell/start_game/start_game_popup.h"
+
+namespace Game {
+
+COMPONENT(DailyPuzzleItem)
+COMPONENT(ComplexDailyPuzzleButton)
+COMPONENT(DailyPuzzleMainPopup)
+COMPONENT(DailyPuzzleOverPopup)
+COMPONENT(DailyPuzzleRewardPopup)
+
+using namespace ExtensionHelper;
+
+namespace {
+
+constexpr int Weeks = 6, DaysInWeek = 7;
+
+TriPeaksDailyPuzzleHandler& Puzzles() {
+    return TriPeaksDailyPuzzleHandler::Instance();
+}
+
+void OfferPuzzle(const std::string& source) {
+    GameParameters puzzle{.PlayMode = PlayMode::DailyPuzzle, .Source = source};
+    PopupManager::Instance().Enqueue(PageId::StartGamePopup, StartGameRequest{.Level = puzzle});
+}
+
+}  // namespace
+
+// ---- a day
+
+void DailyPuzzleItem::SetBlank() {
+    contentContainer->SetActive(false);
+    SetInteractable(false);
+}
+
+void DailyPuzzleItem::Initial(DateTime day, int score, std::function<void(DailyPuzzleItem&)> click) {
+    Day = day;
+    const DateTime today = GameContext::Today();
+    contentContainer->SetActive(true);
+    dayText->SetText(std::to_string(day.Day()));
+    todayContainer->SetActive(day == today);
+    CG().alpha = day > today ? 0.45f : 1;
+    SetInteractable(day <= today);
+    RemoveAllListeners();
+    AddListener([this, click = std::move(click)] { click(*this); });
+    SetSelect(false);
+    SetStar(score, false);
+}
+
+void DailyPuzzleItem::SetSelect(bool isSelected) {
+    Node& frame = *selectedContainer;
+    Tweens::Kill(frame);
+    frame.SetLocalScale(1);
+    frame.SetActive(isSelected);
+    if (isSelected)
+        Tweens::Scale(frame, 1.06f, 0.6f)
+            .SetEase(Ease::InOutSine)
+            .SetLoops(-1, Tween::LoopKind::ThereAndBack);
+}
+
+void DailyPuzzleItem::SetStar(int score, bool anim) {
+    Node& star = *completedCotainer;
+    star.SetActive(score >= 0);
+    dayText->SetActive(score < 0);
+    star.SetLocalScale(anim ? 0 : 1);
+    if (anim) Tweens::Scale(star, 1, 0.3f).SetEase(Ease::OutBack);
+}
+
+// ---- the button below
+
+void ComplexDailyPuzzleButton::SetStatus(PlayStatus status) {
+    Status = status;
+    freeContianer->SetActive(status == PlayStatus::Free);
+    byWatchAdContainer->SetActive(status == PlayStatus::ByWatchAd);
+}
+
+// ---- the calendar
+
+std::string DailyPuzzleMainPopup::Id() const {
+    return PageId::DailyPuzzleMainPopup;
+}
+
+void DailyPuzzleMainPopup::BeforeFirstOpen() {
+    playDailyPuzzleButton->AddListener([this] { Play(); });
+    preButton->AddListener([this] { ChangeMonth(-1); });
+    nextButton->AddListener([this] { ChangeMonth(1); });
+    for (int i = 0; i < Weeks * DaysInWeek; ++i)
+        _Items.push_back(Templates::Create<DailyPuzzleItem>(itemPrefab, *calendarContainer));
+    Puzzles().InitialDate(GameContext::Today());
+}
+
+void DailyPuzzleMainPopup::BeforeOpen(const std::optional<DailyPuzzleResult>& result) {
+    SetAnimContainerInterable(true);
+    Display();
+    if (result && result->Success() && Puzzles().GetCurrentScore() > 0) StartCoroutine(ShowAnim(), true);
+}
+
+void DailyPuzzleMainPopup::Display() {
+    const DateTime first = FirstDateInMonth(Puzzles().CurrentDate);
+    const int blanks = first.DayOfWeek(), days = DaysInMonth(first);
+    titleText->SetText(
+        LocalizedText("txtPuzzleMonth", CommHelper::GetMonthShortName(first.Month()), first.Year()));
+    preButton->SetActive(first > FirstDateInMonth(UserInfo::Instance().FirstOpenDate), false);
+    nextButton->SetActive(first < FirstDateInMonth(GameContext::Today()), false);
+    for (int i = 0; i < Weeks * DaysInWeek; ++i) {
+        const int day = i - blanks;
+        if (day < 0 || day >= days) {
+            _Items[i]->SetBlank();
+            continue;
+        }
+        const DateTime date = first.AddDays(day);
+        const auto& scores = Puzzles().HistoryRecords;
+        const auto score = scores.find(TriPeaksDailyPuzzleHandler::GetKey(date));
+        _Items[i]->Initial(date, score == scores.end() ? -1 : score->second,
+                           [this](DailyPuzzleItem& item) { Click(item); });
+    }
+    ShowScore(Puzzles().GetCurrentMonthScore());
+    SelectDefaultDay();
+}
+
+void DailyPuzzleMainPopup::ShowScore(int score) {
+    const int days = DaysInMonth(Puzzles().CurrentDate);
+    scoreText->SetText(std::to_string(score));
+    scoreImage->SetSprite(score >= 1 ? CommSprite::LightStar() : CommSprite::GrayStar());
+    progressBar->SetValue(score, days);
+    receiveIcon->SetActive(score >= days);
+}
+
+// The last day of the month, but never one to come.
+void DailyPuzzleMainPopup::ChangeMonth(int by) {
+    const DateTime first = FirstDateInMonth(Puzzles().CurrentDate);
+    const DateTime last = by < 0 ? first.AddDays(-1) : LasDateInMonth(LasDateInMonth(first).AddDays(1));
+    Puzzles().InitialDate(std::min(last.Date(), GameContext::Today()));
+    Display();
+}
+
+void DailyPuzzleMainPopup::SelectDefaultDay() {
+    DateTime day = Puzzles().CurrentDate;
+    const DateTime today = GameContext::Today();
+    if (FirstDateInMonth(day) == FirstDateInMonth(today)) {
+        const DateTime left = Puzzles().GetBackupPuzzleDate();
+        _FreeDays.insert(left);
+        if (!Puzzles().HasCompleted(today))
+            day = today;
+        else if (FirstDateInMonth(left) == FirstDateInMonth(today))
+            day = left;
+    }
+    for (const auto& item : _Items)
+        if (item->Interactable() && item->Day == day) return Click(*item);
+}
+
+void DailyPuzzleMainPopup::Click(DailyPuzzleItem& item) {
+    if (_SelectedItem) _SelectedItem->SetSelect(false);
+    _SelectedItem = item;
+    item.SetSelect(true);
+    UpdateButton();
+}
+
+void DailyPuzzleMainPopup::UpdateButton() {
+    const DateTime day = _SelectedItem->Day;
+    const bool isFree = day == GameContext::Today() || _FreeDays.contains(day);
+    playDailyPuzzleButton->SetActive(Puzzles().CanPlay(day), false);
+    playDailyPuzzleButton->SetStatus(isFree ? PlayStatus::Free : PlayStatus::ByWatchAd);
+}
+
+void DailyPuzzleMainPopup::Play() {
+    const DateTime day = _SelectedItem->Day;
+    if (!Puzzles().CanPlay(day)) return Log::Error(Id(), ToDateStr(day) + "每日挑战不可玩");
+    if (playDailyPuzzleButton->Status == PlayStatus::Free) return StartDay(day);
+    CommHelper::WatchRewardAd(Id(), "DailyPuzzle", 1, [this, day](const std::optional<RewardInfo>& reward) {
+        if (!reward) return;
+        _FreeDays.insert(day);
+        EventLog::Instance().Info(CommHelper::CreateEventEntity(
+            TypeName, EventCategory::Feedback, "PlayDailyPuzzleByWatchAd", ToDateStr(day), "补玩每日挑战"));
+        if (IsActive) StartDay(day);
+    });
+}
+
+void DailyPuzzleMainPopup::StartDay(DateTime day) {
+    Puzzles().InitialDate(day);
+    OfferPuzzle(Id());
+    Close(false);
+}
+
+// The day gets its star, and the month counts it.
+Routine DailyPuzzleMainPopup::ShowAnim() {
+    SetAnimContainerInterable(false);
+    const int score = Puzzles().GetCurrentScore(), total = Puzzles().GetCurrentMonthScore();
+    const int days = DaysInMonth(Puzzles().CurrentDate);
+    ShowScore(total - score);
+    const auto day = std::ranges::find_if(
+        _Items, [](const auto& item) { return item->Interactable() && item->Day == Puzzles().CurrentDate; });
+    co_await Seconds(0.4f);
+    if (day != _Items.end()) (*day)->SetStar(score, true);
+    co_await Seconds(0.3f);
+    co_await progressBar->TextAnim(0.5f, total - score, total, days);
+    ShowScore(total);
+    CommHelper::PlayAudio(ResPath::CompletedNewLevelAudio);
+    SetAnimContainerInterable(true);
+    if (total >= days)
+        PopupManager::Instance().Open(PageId::DailyPuzzleRewardPopup,
+                                      [this](bool, const PageData&) { Close(true); });
+}
+
+// ---- the result
+
+std::string DailyPuzzleOverPopup::Id() const {
+    return PageId::DailyPuzzleOverPopup;
+}
+
+void DailyPuzzleOverPopup::BeforeFirstOpen() {
+    okButton->AddListener([this] { CloseButtonClick(); });
+    replayButton->AddListener([this] {
+        OfferPuzzle(Id());
+        Close(false);
+    });
+}
+
+void DailyPuzzleOverPopup::BeforeOpen(const DailyPuzzleResult& result) {
+    _Data = result;
+    winContainer->SetActive(result.Success());
+    failedContainer->SetActive(!result.Success());
+    resultIcon->SetSprite(result.destionIcon ? result.destionIcon : CommSprite::Gem());
+    resultText->SetText(Fmt("{0}/{1}", result.CurrentNumber, result.TotalNumber));
+}
+
+void DailyPuzzleOverPopup::CloseButtonClick() {
+    ScreenManager::Instance().Open(PageId::HomePage);
+    PopupManager::Instance().Insert(PageId::DailyPuzzleMainPopup, _Data);
+    Close(true);
+}
+
+// ---- the month
+
+std::string DailyPuzzleRewardPopup::Id() const {
+    return PageId::DailyPuzzleRewardPopup;
+}
+
+}  // namespace Game

@@ -1,0 +1,109 @@
+#pragma once
+
+#include <set>
+
+#include "engine/widgets/image.h"
+#include "framework/ui/controls/progress_bar.h"
+#include "framework/ui/pages/popup.h"
+#include "game/common.h"
+
+namespace Game {
+
+struct DailyPuzzleResult {
+    int CurrentNumber = 0, TotalNumber = 0;
+    const Sprite* destionIcon = nullptr;
+    bool Success() const { return CurrentNumber >= TotalNumber; }
+};
+
+// A day in the calendar.
+class DailyPuzzleItem final : public YQButton {
+public:
+    DateTime Day;
+
+    // Before the first of the month there are blank ones. A score of -1: not completed.
+    void SetBlank();
+    void Initial(DateTime day, int score, std::function<void(DailyPuzzleItem&)> click);
+    void SetSelect(bool isSelected);
+    void SetStar(int score, bool anim);
+
+private:
+    Handle<Node> contentContainer, todayContainer, selectedContainer, completedCotainer;
+    Handle<YQText> dayText;
+    TEMPLATE_FIELDS(DailyPuzzleItem, YQButton, contentContainer, todayContainer, selectedContainer,
+                    completedCotainer, dayText)
+};
+
+NAMED_ENUM(PlayStatus, Free, ByCoin, ByWatchAd)
+
+// Plays the chosen day, and says what that costs.
+class ComplexDailyPuzzleButton final : public YQButton {
+public:
+    PlayStatus Status = PlayStatus::Free;
+    void SetStatus(PlayStatus status);
+
+private:
+    Handle<Node> freeContianer, byWatchAdContainer;
+    TEMPLATE_FIELDS(ComplexDailyPuzzleButton, YQButton, freeContianer, byWatchAdContainer)
+};
+
+// A month of puzzles. Today's is free, an ad opens an earlier one. Opened with a result, it celebrates that.
+class DailyPuzzleMainPopup final : public PopupWith<std::optional<DailyPuzzleResult>> {
+public:
+    std::string Id() const override;
+    bool EnableShowAd() const override { return false; }
+    void BeforeFirstOpen() override;
+    void BeforeOpen(const std::optional<DailyPuzzleResult>& result) override;
+
+private:
+    void Display();
+    void ChangeMonth(int by);
+    void ShowScore(int score);
+    void SelectDefaultDay();
+    void Click(DailyPuzzleItem& item);
+    void UpdateButton();
+    void Play();
+    void StartDay(DateTime day);
+    Routine ShowAnim();
+
+    Handle<YQText> titleText, scoreText;
+    Handle<Node> calendarContainer, receiveIcon;
+    Prefab itemPrefab;
+    Handle<ProgressBar> progressBar;
+    Handle<Image> scoreImage;
+    Handle<ComplexDailyPuzzleButton> playDailyPuzzleButton;
+    Handle<YQButton> preButton, nextButton;
+    std::vector<Handle<DailyPuzzleItem>> _Items;  // as many as a month may need
+    Handle<DailyPuzzleItem> _SelectedItem;
+    std::set<DateTime> _FreeDays;  // opened in this run
+    TEMPLATE_FIELDS(DailyPuzzleMainPopup, Popup, titleText, scoreText, calendarContainer, receiveIcon,
+                    itemPrefab, progressBar, scoreImage, playDailyPuzzleButton, preButton, nextButton)
+};
+
+// How a puzzle went. Leads back to the calendar, or to another try.
+class DailyPuzzleOverPopup final : public PopupWith<DailyPuzzleResult> {
+public:
+    std::string Id() const override;
+    void BeforeFirstOpen() override;
+    void BeforeOpen(const DailyPuzzleResult& result) override;
+    void CloseButtonClick() override;
+
+private:
+    Handle<Node> winContainer, failedContainer;
+    Handle<Image> resultIcon;
+    Handle<YQText> resultText;
+    Handle<YQButton> okButton, replayButton;
+    DailyPuzzleResult _Data;
+    TEMPLATE_FIELDS(DailyPuzzleOverPopup, Popup, winContainer, failedContainer, resultIcon, resultText,
+                    okButton, replayButton)
+};
+
+// A month without a gap.
+class DailyPuzzleRewardPopup final : public Popup {
+public:
+    std::string Id() const override;
+
+private:
+    TEMPLATE_FIELDS(DailyPuzzleRewardPopup, Popup)
+};
+
+}  // namespace Game

@@ -1,0 +1,117 @@
+#include "game/events/quests/quests_popup.h"
+
+#include "engine/motion/tween.h"
+#include "framework/core/log.h"
+#include "framework/ui/localization_manager.h"
+#include "framework/ui/pages/popup_manager.h"
+#include "game/data/extension_method.h"
+#include "game/data/page_id.h"
+#include "game/events/quests/quests_manager.h"
+#include "game/rewards/collect_reward_context.h"
+
+namespace Game {
+
+COMPONENT(QuestsPopup)
+COMPONENT(QuestsFinishMessagePopup)
+COMPONENT(QuestButton)
+
+namespace {
+
+// "Wild cards are free for 20 minutes"
+std::string MessageFor(const Rewards& rewards) {
+    for (const auto& [type, quantity] : rewards)
+        if (RewardType::IsActivity(type))
+            return LocalizedText("txt" + EnumName(ExtensionMethod::ParseActivityCategory(type)), quantity);
+    return "";
+}
+
+bool HasActiveDailyTask() {
+    const QuestsManager& quests = QuestsManager::Instance();
+    return quests.ActiveOfLevels() || quests.ActiveOfStreaks();
+}
+
+}  // namespace
+
+// ---- the quests
+
+std::string QuestsPopup::Id() const {
+    return PageId::QuestsPopup;
+}
+
+void QuestsPopup::BeforeFirstOpen() {
+    QuestsManager::Instance().StatusChangedAction += [this](const Quest& quest) {
+        if (IsActive && (quest == left->Data || quest == right->Data)) Renew();
+    };
+}
+
+void QuestsPopup::BeforeOpen() {
+    QuestsManager::Instance().Context.HasPopup = true;
+    Renew();
+}
+
+void QuestsPopup::Renew() {
+    QuestsManager& quests = QuestsManager::Instance();
+    quests.ActiveDailyQuest();
+    const auto collect = [this](const Quest& quest) { OnCollect(quest); };
+    left->Initial(quests.ActiveOfLevels(), collect);
+    right->Initial(quests.ActiveOfStreaks(), collect);
+}
+
+// Comes back for the next one, when the reward has landed.
+void QuestsPopup::OnCollect(const Quest& quest) {
+    if (!quest->CanCollect()) return Log::Error(Id(), "当前状态不允许收集奖励");
+    const Rewards rewards = QuestsManager::Instance().CollectRewards(*quest);
+    const auto reward = std::make_shared<CollectRewardContext>(
+        "Quest", rewards, Fmt("完成任务[{0}-{1}]", quest->Name, quest->StageDetail.CollectIndex));
+    reward->Message = MessageFor(rewards);
+    reward->AfterCollect = [id = Id(), quest] {
+        QuestsManager::Instance().AfterCollectReward(quest);
+        if (HasActiveDailyTask()) PopupManager::Instance().Enqueue(id);
+    };
+    PopupManager::Instance().Insert(PageId::CollectRewardPopup, reward);
+    Close(false);
+}
+
+// ---- the message
+
+std::string QuestsFinishMessagePopup::Id() const {
+    return PageId::QuestsFinishMessagePopup;
+}
+
+void QuestsFinishMessagePopup::BeforeOpen(const Quest& quest) {
+    headerImage->SetSprite(QuestsManager::GetSprite(*quest));
+    titleText->SetText(quest->GetLatestCompletedStage().value_or(""));
+    progressBar->SetValue(0.f, false);
+    progressBar->SetText("");
+    questsCompleteFlag->SetActive(false);
+    StartCoroutine(Slide(), true);
+}
+
+Routine QuestsFinishMessagePopup::Slide() {
+    constexpr float above = 316;
+    banner->SetAnchoredPosition({0, above});
+    co_await Tweens::MoveAnchoredY(*banner, 0, 0.3f);
+    co_await progressBar->PlayAnim(0.5f, 1, 0.1f);
+    questsCompleteFlag->SetActive(true);
+    co_await Seconds(1.2f);
+    co_await Tweens::MoveAnchoredY(*banner, above, 0.3f);
+    Close(false);
+}
+
+// ---- the button
+
+void QuestButton::Init() {
+    YQButton::Init();
+    AddListener([] { PopupManager::Instance().Insert(PageId::QuestsPopup); });
+    QuestsManager::Instance().StatusChangedAction += [this](const Quest&) { SetActive(ActiviSelf(), false); };
+}
+
+void QuestButton::SetActive(bool show, bool /*playAnim*/) {
+    GetNode().SetActive(show && HasActiveDailyTask());
+    bool canCollect = false;
+    for (const Quest& quest : QuestsManager::Instance().Quests)
+        canCollect |= quest->IsDaily() && quest->CanCollect();
+    newFlag->SetActive(canCollect);
+}
+
+}  // namespace Game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "framework/core/single_instance.h"
+#include "game/modes/game_play_base.h"
+
+namespace Game {
+
+// A puzzle for every day of the calendar, and what the player has reached in them. Days are counted from the
+// first puzzle on, which is 1.
+class TriPeaksDailyPuzzleHandler final : public GamePlayBase,
+                                         public SingleInstanceBase<TriPeaksDailyPuzzleHandler> {
+public:
+    GameCategory Category() const override { return GameCategory::TriPeaks; }
+    PlayMode Mode() const override { return PlayMode::DailyPuzzle; }
+
+    std::map<int, int> HistoryRecords;  // scores of the days that were completed
+    DateTime CurrentDate;
+
+    static int GetKey(DateTime date);
+    static DateTime ParseDate(int key);
+
+    // Chooses the day to show or to play.
+    void InitialDate(DateTime date);
+    bool CanPlay(DateTime date) const;
+    bool HasCompleted(DateTime date) const { return HistoryRecords.contains(GetKey(date)); }
+    int GetCurrentScore() const;  // -1: not completed
+    int GetCurrentMonthScore() const;
+    // The day of a puzzle that was left in the middle, or today.
+    DateTime GetBackupPuzzleDate() const;
+
+    bool LoadLevelData() override { return true; }
+    std::shared_ptr<ActiveLevel> StartPlay(const GameParameters& parameters) override;
+    void PlayOver(const LevelCompletedData& data) override;
+    ValueMap ConstructSaveData() const override;
+    bool LoadSaveData(const ValueMap& dic) override;
+
+private:
+    const char* LogTag() const override { return "TriPeaksDailyPuzzleHandler"; }
+    LevelData GetLevelData() override;
+
+    bool isInitialized = false;
+    DateTime lastPlayDate;
+};
+
+}  // namespace Game

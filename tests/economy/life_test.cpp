@@ -1,0 +1,47 @@
+#include <gtest/gtest.h>
+
+#include "engine/platform/paths.h"
+#include "game/data/game_data.h"
+#include "tests/platform/temporary_folder.h"
+#include "tools/economy/life.h"
+
+using namespace Game;
+using namespace Tools;
+
+namespace {
+
+class Lives : public testing::Test {
+protected:
+    Lives() {
+        Engine::Paths::SetPersistent(folder / "");
+        GameData::Instance().Initial();
+    }
+    const TemporaryFolder folder;
+};
+
+}  // namespace
+
+TEST_F(Lives, NeedNoStore) {
+    for (const uint64_t seed : {1, 2, 3}) {
+        const Life life = Live({}, seed);
+        EXPECT_EQ(life.gamesOnTheHouse, 0) << seed;
+        EXPECT_GE(life.lowestCoins, 5) << "entries left, in life " << seed;
+        EXPECT_GE(life.levels.back().gems, GemsAsked()) << seed;
+        EXPECT_GE(life.levels.back().stars, StarsAsked()) << seed;
+    }
+}
+
+TEST_F(Lives, OfBadLuckComeToTheEndToo) {
+    for (const uint64_t seed : {1, 2, 3}) {
+        const Life life = Live({.isUnlucky = true}, seed);
+        ASSERT_EQ(life.levels.size(), GameData::Instance().LevelConfig.size());
+        int games = 0;
+        for (const LevelAccount& level : life.levels) games += level.attempts;
+        EXPECT_LT(life.gamesOnTheHouse, games / 5) << "of " << games << " in life " << seed;
+    }
+}
+
+TEST_F(Lives, KeepTheWorthOfCoins) {
+    const Life life = Live({.playsKlondike = true}, 1);
+    EXPECT_LT(life.levels.back().coins, 10 * GameData::DefaultCoins);
+}

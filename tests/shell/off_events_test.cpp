@@ -1,0 +1,39 @@
+#include "game/events/clover/clover.h"
+#include "game/modes/tri_peaks_daily_puzzle_handler.h"
+#include "tests/game_data/game_test.h"
+
+using namespace Game;
+
+TEST(Clovers, FillStagesRoundAndRound) {
+    struct Case {
+        int found, stage, progress;
+    };
+    for (const auto& [found, stage, progress] :
+         {Case{0, 1, 0}, {4, 1, 4}, {5, 2, 0}, {3444, 25, 599}, {3445, 26, 0}, {-7, 1, 0}}) {
+        const Clover::Place place = Clover::CalulateStage(found);
+        EXPECT_EQ(place.Stage, stage) << found;
+        EXPECT_EQ(place.Progress, progress) << found;
+    }
+    EXPECT_EQ(Clover::GetTotal(26), 5);
+    EXPECT_EQ(Clover::GetRewards(27), (Rewards{{"Gem", 1000}}));
+}
+
+class Puzzles : public GameTest {};
+
+TEST_F(Puzzles, KnowTheirDaysAndSkipBadRecords) {
+    auto& puzzles = TriPeaksDailyPuzzleHandler::Instance();
+    const DateTime today(2024, 5, 15);
+    EXPECT_EQ(puzzles.GetKey(DateTime(2022, 1, 1)), 1);
+    EXPECT_EQ(puzzles.GetKey(DateTime(2022, 2, 1)), 32);
+    EXPECT_FALSE(puzzles.CanPlay(today)) << "no day was chosen yet";
+    const int key = puzzles.GetKey(today);
+    puzzles.LoadSaveData(
+        {{"TriPeaks_DailyPuzzle_LastPlayTime", "soon"},
+         {"TriPeaks_DailyPuzzle_History", Fmt("{0}:1,x:1,5,{1}:1,,{2}:1", key - 1, key - 14, key - 15)}});
+    puzzles.InitialDate(today);
+    EXPECT_TRUE(puzzles.CanPlay(today));
+    EXPECT_FALSE(puzzles.CanPlay(today.AddDays(-1)));
+    EXPECT_EQ(puzzles.GetCurrentScore(), -1);
+    EXPECT_EQ(puzzles.GetCurrentMonthScore(), 2) << "the last one was in April";
+    EXPECT_EQ(puzzles.GetBackupPuzzleDate(), today);
+}

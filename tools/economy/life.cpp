@@ -1,0 +1,210 @@
+#include "tools/economy/life.h"
+
+#include <algorithm>
+
+#include "framework/core/game_context.h"
+#include "game/data/config_helper.h"
+#include "game/data/extension_method.h"
+#include "game/data/game_data.h"
+#include "game/data/user_info.h"
+#include "game/events/lottery/lottery.h"
+#include "game/events/signin/daily_reward.h"
+#include "game/klondike/klondike_normal_handler.h"
+#include "game/modes/game_ex.h"
+#include "game/modes/tri_peaks_normal_handler.h"
+#include "game/shell/start_game/start_game_play_button.h"
+#include "game/tripeaks/rules/rewards.h"
+#include "tools/klondike/player.h"
+#include "tools/levels/players.h"
+
+namespace Tools {
+
+using namespace Game;
+
+namespace {
+
+constexpr int FeelsRich = 12;  // entries
+constexpr double Sees = 0.85;  // a card that fits, when luck is bad
+constexpr int TriesAtMost = 500;
+constexpr double TakesBooster = 0.15;
+constexpr double OverlooksInKlondike = 0.1;
+
+class Player {
+public:
+    Player(const Habits& habits, uint64_t seed) : habits(habits), dice(seed) {
+        Dice().Seed(seed);
+        for (const auto& [tool, count] : UserInfo::Counts(user.FreeToolTimes()))
+            user.AddFreeTool(tool, -count);
+        user.CollectDailyRewardHistory.clear();
+        user.SetScore(0);
+        user.SetCoins(GameData::DefaultCoins);
+        user.SetGems(GameData::DefaultGems);
+    }
+
+    Life Live() {
+        life.lowestCoins = std::numeric_limits<int>::max();
+        for (const auto& [number, config] : GameData::Instance().LevelConfig) {
+            user.SetLevel(number);
+            account = {.level = number};
+            const int before = user.Coins();
+            while (!Attempt(config))
+                if (account.attempts == TriesAtMost)
+                    throw std::runtime_error(Fmt("nobody can win level {0} like that", number));
+            user.AddScore(1);
+            TakeWhatWaits(number);
+            account.coins = user.Coins();
+            account.gems = user.Gems();
+            account.stars = user.Score();
+            account.earned = account.coins - before + account.spent;
+            life.levels.push_back(account);
+        }
+        return life;
+    }
+
+private:
+    bool Attempt(const LevelEntity& config) {
+        if (games++ % habits.levelsADay == 0) BeginDay();
+        ++account.attempts;
+        life.lowestCoins = std::min(life.lowestCoins, user.Coins() / config.Cost);
+        auto costs = StartGamePlayButton::GetCosts(config.LevelNumber, 1);
+        if (!StartGamePlayButton::CanPay(costs)) {
+            ++life.gamesOnTheHouse;
+            user.AddFreeTool(RewardType::Ticket, 1);
+            costs = StartGamePlayButton::GetCosts(config.LevelNumber, 1);
+        }
+        StartGamePlayButton::Pay(costs);
+        account.spent += costs.coins;
+
+        const auto level = TriPeaksNormalHandler::Instance().StartPlay({});
+        const bool isRich = !habits.isUnlucky && user.Coins() > FeelsRich * config.Cost;
+        if (isRich && !config.Tools.empty() && dice.Chance(TakesBooster))
+            Spend(GameData::Instance().GetToolCost(config.LevelNumber, config.Tools[0], 1, 0));
+        if (isRich) Spend(config.BackCost[0]);
+        return Play(*level, isRich);
+    }
+
+    bool Play(const ActiveLevel& level, bool isRich) {
+        std::vector<StreakEntity> streaks;
+        for (const int id : level.Config.StreakIds)
+            streaks.push_back(GameData::Instance().StreakConfig.at(id));
+        TriPeaksTable table(level, dice, streaks);
+        const Watch watch = [&](const Changes& changes) {
+            for (const Change& change : changes) Earn(level, change, isRich);
+        };
+        const bool wins = habits.isUnlucky ? PlayBadly(table, watch) : PlayOrdinarily(table, dice, watch);
+        if (!wins) return false;
+        int left = 0;
+        for (auto card = table.Stock().rbegin(); card != table.Stock().rend(); ++card)
+            user.AddCoins(Rules::RemainCardCoins(left++, GameEx::GetRemainCardsReward(level),
+                                                 GameEx::IsNumberCard(**card)));
+        user.AddCoins(GameEx::GetRewardCoins(level));
+        user.AddGems(GameEx::GetCompletedRewardTargets(level));
+        return true;
+    }
+
+    bool PlayBadly(TriPeaksTable& table, const Watch& watch) {
+        while (!table.IsWon()) {
+            const Cards playable = table.PlayableCards();
+            const bool sees = !playable.empty() && (!table.CanDraw() || dice.Chance(Sees));
+            if (!sees && !table.CanDraw()) return false;
+            watch(sees ? table.Play(dice.Pick(playable)) : table.Draw());
+        }
+        return true;
+    }
+
+    void Earn(const ActiveLevel& level, const Change& change, bool isRich) {
+        if (const auto* cleared = std::get_if<Cleared>(&change)) {
+            user.AddCoins(GameEx::GetComboRewardCoins(level, cleared->Combo) + cleared->Coins);
+            user.AddGems(cleared->Gems);
+        } else if (const auto* streak = std::get_if<StreakCompleted>(&change)) {
+            if (streak->Reward.RewardType == RewardType::Coin) user.AddCoins(streak->Reward.RewardQuantity);
+        } else if (std::holds_alternative<WildPlayed>(change) && isRich) {
+            Spend(level.Config.WildCardCost[0]);
+        }
+    }
+
+    void Spend(int coins) {
+        user.AddCoins(-coins);
+        account.spent += coins;
+    }
+
+    // The box or the wheel on the map.
+    void TakeWhatWaits(int level) {
+        const GameData& data = GameData::Instance();
+        const auto stops = data.LevelAdditional.find(level);
+        if (stops == data.LevelAdditional.end()) return;
+        for (const AdditionalEntity& stop : stops->second) {
+            if (stop.Type == AdditionalType::ChapterReward)
+                ExtensionMethod::GiveReward(data.LevelChapterRewards.at(stop.RelationId));
+            if (stop.Type != AdditionalType::RewardLevel) continue;
+            const auto& wheel = data.LottoryConfig.at(stop.RelationId);
+            const LotteryEntity& prize = wheel[Lottery::Draw(wheel)];
+            ExtensionMethod::GiveReward({{prize.RewardType, prize.RewardQuantity}});
+        }
+    }
+
+    void BeginDay() {
+        auto& history = user.CollectDailyRewardHistory;
+        const int today = ++life.days;
+        ExtensionMethod::GiveReward(DailyReward::GetRewards(DailyReward::RowOn(today, history).Today + 1));
+        history.push_back(today);
+        if (!habits.playsKlondike) return;
+        const auto& deals = KlondikeNormalHandler::Instance().SolvableLevels;
+        for (int i = 0; i < ConfigHelper::Instance().KlondikeFreePlayTimes; ++i) {
+            KlondikeTable table(deals[klondikeGames++ % deals.size()]);
+            PlayAsPeopleDo(table, OverlooksInKlondike, dice);
+            while (table.AutoComplete()) {
+            }
+            user.AddCoins(std::max(0, table.CurrentCoins()));
+        }
+    }
+
+    const Habits habits;
+    Random dice;
+    UserInfo& user = UserInfo::Instance();
+    Life life;
+    LevelAccount account;
+    int games = 0;
+    size_t klondikeGames = 0;
+};
+
+}  // namespace
+
+Life Live(const Habits& habits, uint64_t seed) {
+    if (TriPeaksNormalHandler::Instance().LevelDictionary.empty()) {
+        GameContext::Orientation = ScreenOrientation::Portrait;
+        TriPeaksNormalHandler::Instance().LoadLevelData();
+        KlondikeNormalHandler::Instance().LoadLevelData();
+    }
+    return Player(habits, seed).Live();
+}
+
+int GemsAsked() {
+    int gems = 0;
+    for (const auto& [part, tasks] : GameData::Instance().AssetTasks)
+        for (const AssetTaskEntity& task : tasks) {
+            const auto cost = task.CompleteConditions.find(RewardType::Gem);
+            if (cost != task.CompleteConditions.end()) gems += cost->second;
+        }
+    return gems;
+}
+
+int StarsAsked() {
+    int stars = 0;
+    for (const auto& [id, illustration] : GameData::Instance().Illustrations)
+        for (const auto& fragment : illustration.Fragments) stars += fragment.Cost;
+    return stars;
+}
+
+void Print(const Life& life, std::ostream& out) {
+    out << "level\ttries\tearned\tspent\tcoins\tgems\tstars\n";
+    for (const LevelAccount& level : life.levels)
+        out << Fmt("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\n", level.level, level.attempts, level.earned,
+                   level.spent, level.coins, level.gems, level.stars);
+    out << Fmt("{0} days. At the worst moment there were coins for {1} entries; {2} games were on the "
+               "house.\n",
+               life.days, life.lowestCoins, life.gamesOnTheHouse)
+        << Fmt("All repairs ask for {0} gems, the whole story for {1} stars.\n", GemsAsked(), StarsAsked());
+}
+
+}  // namespace Tools

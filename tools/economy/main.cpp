@@ -1,0 +1,28 @@
+#include <iostream>
+
+#include "framework/core/log.h"
+#include "game/data/game_data.h"
+#include "tools/economy/life.h"
+
+// economy [SEED] [unlucky] [klondike]: a life from the first level to the last.
+int main(int count, char** arguments) {
+    try {
+        Game::Log::LogLevel = Game::LogType::Error;
+        Game::GameData::Instance().Initial();
+        Tools::Habits habits;
+        uint64_t seed = 1;
+        for (int i = 1; i < count; ++i) {
+            const std::string word = arguments[i];
+            if (word == "unlucky")
+                habits.isUnlucky = true;
+            else if (word == "klondike")
+                habits.playsKlondike = true;
+            else
+                seed = std::stoull(word);
+        }
+        Tools::Print(Tools::Live(habits, seed), std::cout);
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+}
