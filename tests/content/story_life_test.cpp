@@ -83,3 +83,16 @@ TEST_F(Life, EndsWithTheWholeStoryAndEveryBuilding) {
     EXPECT_GT(assets.GetAllAssetsIncome(), firstIncome);
     EXPECT_FLOAT_EQ(assets.GetAllAssetsIncreaseRatio(), 0.5f);
 }
+
+TEST_F(Life, GoesOnWithBuildingsThatNobodyKnows) {
+    const auto state = [this](const char* saved) {
+        assets.SynchronizeData(saved);
+        std::vector<int> next{assets.GetAllAssetsIncome()};
+        for (const AssetTaskEntity* task : assets.CurrentTasks()) next.push_back(task->TaskId);
+        return next;
+    };
+    const auto known = state("1:1#101,102");
+    EXPECT_GT(known.size(), 1u);
+    EXPECT_EQ(state("99:1,1:7,-3:1#999,101,-4,102"), known);
+    EXPECT_EQ(state("99:1#999"), std::vector{0});
+}

@@ -102,11 +102,11 @@ TEST_F(Facade, FeaturesStartWherePlayerAndTunablesAllow) {
         ExtensionMethod::Start(contest);
         return std::vector{piggy.starts, quests.starts, contest.starts};
     };
-    user.SetLevel(50);
+    user.SetLevel(20);
     EXPECT_EQ(startAll(), (std::vector{0, 0, 0}));
     EXPECT_TRUE(console.Holds("未达到金猪开启等级:99999"));
 
-    config.PiggyBankStartLevel = config.QuestStartLevel = config.GroupLeaderboardStartLevel = 50;
+    config.PiggyBankStartLevel = config.QuestStartLevel = config.GroupLeaderboardStartLevel = 20;
     config.DisplayLeaderboardDate = GameContext::UtcNow() + TimeSpan(1);
     user.AddBlacklist();
     EXPECT_EQ(startAll(), (std::vector{0, 1, 0}));

@@ -125,6 +125,7 @@ void HomePage::Show(bool anim) {
     Screen::Show(anim);
     if (DisplayTimes >= 2) AnimUI(true);
     levelMapWidget->LocateCurrent(false);
+    assetBuildingButton->SetTimer();  // back from a harvest
 }
 
 void HomePage::OnFrame() {

@@ -1,6 +1,7 @@
 #include "game/story/buildings/asset_popup.h"
 
 #include "framework/core/extension_helper.h"
+#include "framework/core/log.h"
 #include "framework/core/message_hub.h"
 #include "framework/core/message_id.h"
 #include "framework/ui/pages/popup_manager.h"
@@ -44,7 +45,9 @@ void AssetPopup::BeforeFirstOpen() {
         PopupManager::Instance().Open(PageId::AssetTaskPopup, [this](bool cancelled, const PageData& data) {
             if (cancelled) return;
             const int task = data.As<ChosenRepair>().Task->TaskId;
-            if (const AssetItemDetail* item = GetDetailFromTaskId(task)) LocateDetailItem(*item, 0.5f);
+            const AssetItemDetail* item = GetDetailFromTaskId(task);
+            if (!item) return Log::Error(TypeName, "找不到任务{0}对应的建筑对象", task);
+            LocateDetailItem(*item, 0.5f);
         });
     });
     scrollRect->OnZoom += [this](const PointerEvent& event, float notches) {
