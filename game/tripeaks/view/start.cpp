@@ -89,16 +89,18 @@ Routine TriPeaksGame::BeginGameAddCardToStockPileAnim() {
 
 Routine TriPeaksGame::BeginGameAddCardToDeskPileAnim() {
     co_await Seconds(0.2f);
-    CommHelper::PlayAudio(ResPath::DeskCardsDown);
+    int number = 0;
     for (CardItem* card : DeskNodes()) {
-        DropCard(*card, 0);
+        DropCard(*card, number++, 0);
         co_await Seconds(NextCard);
     }
     co_await Seconds(DropTime);
 }
 
-// From above the screen to its place.
-void TriPeaksGame::DropCard(CardItem& card, float fromX) {
+// From above the screen to its place. One sound serves several cards, so that it lasts as long as the deal.
+void TriPeaksGame::DropCard(CardItem& card, int number, float fromX) {
+    constexpr int cardsPerSound = 10;
+    if (number % cardsPerSound == 0) CommHelper::PlayAudio(ResPath::DeskCardsDown);
     const float top = GameContext::GameAreaHeight / 2 + 150;
     Node& node = card.GetNode();
     const Vec3 place = node.LocalPosition(), scale = node.LocalScale(), angles = node.LocalEuler();
@@ -124,10 +126,10 @@ Routine TriPeaksGame::ScrollAnimBeginGame() {
     const float farthest = cards.front()->Data->Position[0] + Rules::ScrollMargin - Rules::ViewWidth / 2;
     boardContent->SetLocalPosition({-farthest * boardContent->LocalScale().x, begin.y});
     co_await Seconds(0.2f);
-    CommHelper::PlayAudio(ResPath::DeskCardsDown);
     Tweens::MoveLocal(*boardContent, begin, slide).SetEase(Ease::InOutSine);
+    int number = 0;
     for (CardItem* card : cards) {
-        DropCard(*card, card->Data->Position[0] - 300);
+        DropCard(*card, number++, card->Data->Position[0] - 300);
         co_await Seconds(NextCard);
     }
     co_await Seconds(DropTime);

@@ -63,7 +63,7 @@ private:
     Routine BeginGameAddCardToStockPileAnim();
     Routine BeginGameAddCardToDeskPileAnim();
     Routine ScrollAnimBeginGame();
-    void DropCard(CardItem& card, float fromX);
+    void DropCard(CardItem& card, int number, float fromX);
     void TurnDealtCards();
     void FadeControls(float alpha, float seconds);
     void DealConnectedCardRope(CardItem& card);
