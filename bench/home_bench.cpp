@@ -17,6 +17,7 @@
 #include "framework/ui/widgets/loader_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/user_info.h"
+#include "game/modes/game_parameters.h"
 #include "tests/platform/temporary_folder.h"
 
 // The game as players have it, in a window and with sound. Without a display: xvfb-run build/play/home_bench
@@ -158,13 +159,16 @@ static void HomeToLevel(benchmark::State& state) {
 }
 BENCHMARK(HomeToLevel)->Iterations(1);
 
+// Without anything new that a guide would point at.
 static void IdleLevel(benchmark::State& state) {
+    Game::UserInfo::Instance().SetLevel(12);
+    Pellam::ScreenManager::Instance().ForceOpen(Game::PageId::GamePage, Game::GameParameters{});
+    game->Run(12);
     MeasureRest(state);
 }
 BENCHMARK(IdleLevel)->Iterations(1);
 
 static void IdleHome(benchmark::State& state) {
-    Game::UserInfo::Instance().SetLevel(5);  // no longer new: no finger points at the button
     Pellam::ScreenManager::Instance().Open(Game::PageId::HomePage);
     game->Run(4);
     MeasureRest(state);
