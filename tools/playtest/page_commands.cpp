@@ -9,8 +9,10 @@
 #include "game/cards/card_manager.h"
 #include "game/data/page_id.h"
 #include "game/data/services/accounts.h"
+#include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
 #include "game/data/user_info.h"
+#include "game/events/clover/clover.h"
 #include "game/modes/game_parameters.h"
 #include "game/story/progress/story_manager.h"
 #include "tools/playtest/gallery/gallery.h"
@@ -103,6 +105,22 @@ void ChangeSkin(const std::string& id) {
     for (const bool isFront : {false, true}) cards.ChangeSkin(id, isFront);
 }
 
+Game::ActivityParameter& StartEvent(Game::GameActivityCategory category) {
+    Game::IGameActivities& activities = Game::IGameActivities::Current();
+    if (!activities.HasStart(category)) activities.StartActivity(category, 60);
+    return *activities.GetActivity(category);
+}
+
+// The events that are switched off begin with these.
+void SetWins(const std::string& number) {
+    StartEvent(Game::GameActivityCategory::KeepWinActivity).Progress = std::stoi(number);
+}
+
+void FindClovers(const std::string& number) {
+    StartEvent(Game::GameActivityCategory::CollectTargetActivity);
+    Game::Clover::Add(std::stoi(number));
+}
+
 }  // namespace
 
 void KnowTheStory(bool known) {
@@ -129,6 +147,8 @@ void AddPageCommands(Driver& driver) {
     driver.AddCommand("story", [](const std::string& progress) { return SetStory(progress), ""; });
     driver.AddCommand("owns", PrintPossessions);
     driver.AddCommand("give", [](const std::string& line) { return Give(line), ""; });
+    driver.AddCommand("wins", [](const std::string& number) { return SetWins(number), ""; });
+    driver.AddCommand("clovers", [](const std::string& number) { return FindClovers(number), ""; });
     driver.AddCommand("skin", [](const std::string& id) { return ChangeSkin(id), ""; });
     driver.AddCommand("developer", [](const std::string&) {
         Game::ITestData::Current().ShowSettingGameInfo();

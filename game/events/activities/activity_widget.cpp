@@ -1,5 +1,7 @@
 #include "game/events/activities/activity_widget.h"
 
+#include <algorithm>
+
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/config_helper.h"
 #include "game/data/page_id.h"
@@ -26,9 +28,36 @@ void ActivityWidget::Show(GameActivityCategory category, bool show) {
     if (category != GameActivityCategory::KeepWinActivity) return;
     keepWinContainer->SetActive(show);
     if (!show) return;
-    countdown->SetValue("StartGamePage_" + EnumName(category),
-                        IGameActivities::Current().GetActivity(category)->EndTime,
+    const ActivityParameter& wins = *IGameActivities::Current().GetActivity(category);
+    ShowWins(std::clamp(wins.Progress, 0, static_cast<int>(icons.size()) - 1));
+    countdown->SetValue("StartGamePage_" + EnumName(category), wins.EndTime,
                         [this] { keepWinContainer->SetActive(false); });
+}
+
+void ActivityWidget::ShowWins(int progress) {
+    const int pre = _LasStage < 0 || progress < _LasStage ? std::max(0, progress - 1) : _LasStage;
+    _LasStage = progress;
+    AnimWinIcon(progress, pre);
+}
+
+// The stop that was reached makes way for the next.
+void ActivityWidget::AnimWinIcon(int current, int pre) {
+    constexpr float delay = 0.6f, slide = 0.3f;
+    Node &icon = winIcon->GetNode(), &old = winIconPre->GetNode();
+    const float way = current == pre ? 0 : icon.Size().x;
+    for (Node* moving : {&icon, &old}) Tweens::Kill(*moving);
+    shiny->Stop();
+    shiny->SetFactor(0);
+    winIcon->SetSprite(icons[current]);
+    winIconPre->SetSprite(icons[pre]);
+    icon.SetAnchoredPosition({way, 0});
+    old.SetAnchoredPosition({});
+    old.SetActive(way > 0);
+    Tweens::MoveAnchoredX(old, -way, slide).SetEase(Ease::Linear).SetDelay(delay);
+    Tweens::MoveAnchoredX(icon, 0, slide).SetEase(Ease::Linear).SetDelay(delay).OnComplete([this, &old] {
+        old.SetActive(false);
+        shiny->Play();
+    });
 }
 
 void ActivityWidget::Hide() {

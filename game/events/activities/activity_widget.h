@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widgets/effects.h"
 #include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/yq_button.h"
 #include "game/common.h"
@@ -7,7 +8,7 @@
 
 namespace Game {
 
-// Beside the button that starts a level: an ad that makes it cheaper, and the run of wins while it lasts.
+// Beside a page's main button: an ad that makes the next level cheaper, and the row of wins while it lasts.
 class ActivityWidget final : public UIBaseBehaviour {
 public:
     // KeepWinActivity shows its time and its way; None stands for the ad.
@@ -18,12 +19,19 @@ protected:
     void Init() override;
 
 private:
+    void ShowWins(int progress);
+    void AnimWinIcon(int current, int pre);
+
     Handle<Node> watchAdContainer, keepWinContainer;
     Handle<YQButton> watchAdButton, keepWinButton;
     Handle<YQText> watchAdDiscount;
     Handle<CountDownControl> countdown;
+    Handle<Image> winIcon, winIconPre;
+    Handle<Shine> shiny;
+    std::vector<const Sprite*> icons;  // what waits at each stop
+    int _LasStage = -1;                // that the icon has shown
     TEMPLATE_FIELDS(ActivityWidget, UIBaseBehaviour, watchAdContainer, keepWinContainer, watchAdButton,
-                    keepWinButton, watchAdDiscount, countdown)
+                    keepWinButton, watchAdDiscount, countdown, winIcon, winIconPre, shiny, icons)
 };
 
 }  // namespace Game

@@ -66,6 +66,9 @@ void LevelCompletePage::ShowResult() {
     ExtensionMethod::SetRewardNumber(*coinText, 0);
     ExtensionMethod::SetRewardNumber(*gemText, 0);
     watchAdButton->RectT().SetActive(CommHelper::EnabledShowRewardAd());
+    activityWidget->Hide();
+    if (IGameActivities::Current().HasStart(GameActivityCategory::KeepWinActivity))
+        activityWidget->Show(GameActivityCategory::KeepWinActivity, true);
     SetButtonsInteractable(false);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/widgets/particles.h"
 #include "framework/ui/pages/screen.h"
 #include "game/data/services/ads.h"
+#include "game/events/activities/activity_widget.h"
 #include "game/modes/game_parameters.h"
 
 namespace Game {
@@ -30,11 +31,13 @@ private:
     Handle<YQText> resultText, levelTitle, coinText, gemText;
     Handle<YQButton> watchAdButton, claimButton;
     Handle<Particles> confetti;
+    Handle<ActivityWidget> activityWidget;
 
     LevelCompletedData _Data;
     bool left = false;
     TEMPLATE_FIELDS(LevelCompletePage, Screen, content, successContainer, failedContainer, star, gemContainer,
-                    resultText, levelTitle, coinText, gemText, watchAdButton, claimButton, confetti)
+                    resultText, levelTitle, coinText, gemText, watchAdButton, claimButton, confetti,
+                    activityWidget)
 };
 
 }  // namespace Game
