@@ -12,7 +12,7 @@
 #include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
 #include "game/data/user_info.h"
-#include "game/events/clover/clover.h"
+#include "game/events/clover/collect_clover_popups.h"
 #include "game/modes/game_parameters.h"
 #include "game/story/progress/story_manager.h"
 #include "tools/playtest/gallery/gallery.h"
@@ -118,7 +118,12 @@ void SetWins(const std::string& number) {
 
 void FindClovers(const std::string& number) {
     StartEvent(Game::GameActivityCategory::CollectTargetActivity);
-    Game::Clover::Add(std::stoi(number));
+    Open(Game::PageId::CollectCloverPopup);
+    PopupManager::Instance()
+        .GetPopupById(Game::PageId::CollectCloverPopup)
+        ->GetNode()
+        .Get<Game::CollectCloverPopup>()
+        ->Add(std::stoi(number));
 }
 
 }  // namespace

@@ -3,11 +3,8 @@
 #include <array>
 #include <numeric>
 
-#include "framework/ui/pages/popup_manager.h"
-#include "game/common.h"
-#include "game/data/page_id.h"
+#include "framework/core/save_manager.h"
 #include "game/data/services/activities.h"
-#include "game/rewards/collect_reward_context.h"
 
 namespace Game::Clover {
 
@@ -64,16 +61,20 @@ Place CalulateStage(int totalProgress) {
     return place;
 }
 
-void Add(int clovers) {
+std::vector<CollectReward> Add(int clovers) {
     IGameActivities& activities = IGameActivities::Current();
-    if (clovers < 1 || !activities.HasStart(GameActivityCategory::CollectTargetActivity)) return;
+    if (clovers < 1 || !activities.HasStart(GameActivityCategory::CollectTargetActivity)) return {};
     int& progress = activities.GetActivity(GameActivityCategory::CollectTargetActivity)->Progress;
     int stage = CalulateStage(progress).Stage;
     progress = ClampToInt(int64_t(progress) + clovers);
-    for (; stage < CalulateStage(progress).Stage; ++stage)
-        PopupManager::Instance().Enqueue(PageId::CollectRewardPopup, std::make_shared<CollectRewardContext>(
-                                                                         "Collect Clover", GetRewards(stage),
-                                                                         Fmt("第{0}阶段奖励", stage)));
+    std::vector<CollectReward> paid;
+    for (; stage < CalulateStage(progress).Stage; ++stage) {
+        paid.push_back(std::make_shared<CollectRewardContext>("Collect Clover", GetRewards(stage),
+                                                              Fmt("第{0}阶段奖励", stage)));
+        paid.back()->GiveReward();
+    }
+    SaveManager::Instance().SaveInBackground();
+    return paid;
 }
 
 }  // namespace Game::Clover

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/reward_type.h"
+#include "game/rewards/collect_reward_context.h"
 
 // The hunt for clovers: 25 stages, after which it begins anew.
 namespace Game::Clover {
@@ -17,7 +17,7 @@ struct Place {
 };
 Place CalulateStage(int totalProgress);
 
-// Counts them for the running hunt, and pays every stage that is complete.
-void Add(int clovers);
+// Counts them for the running hunt and pays every stage that this completes. What it paid is left to show.
+std::vector<CollectReward> Add(int clovers);
 
 }  // namespace Game::Clover

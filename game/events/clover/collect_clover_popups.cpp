@@ -8,6 +8,7 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/cards/comm_sprite.h"
+#include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/events/activities/game_activities.h"
 #include "game/shell/start_game/start_game_popup.h"
@@ -50,6 +51,67 @@ void CollectCloverActivityWidget::UpdateUI() {
     const Clover::Place place = Clover::CalulateStage(Found());
     progressBar->SetValue(place.Progress, Clover::GetTotal(place.Stage));
     Show(Clover::GetRewards(place.Stage), *rewardIcon, *rewardNum);
+    rewardIcon->GetNode().SetLocalScale(1);
+    addCloverNum->SetActive(false);
+}
+
+Routine CollectCloverActivityWidget::Add(int clovers, ActivityShowRewardWidget& prize) {
+    Clover::Place place = Clover::CalulateStage(Found());
+    _Unseen = Clover::Add(clovers);
+    AnimAddNumTxt(true, clovers);
+    co_await Seconds(0.3f);
+    while (!_Unseen.empty()) {
+        const CollectReward reward = _Unseen.front();
+        const int total = Clover::GetTotal(place.Stage);
+        co_await FillBar(place, total);
+        clovers -= total - place.Progress;
+        ExtensionMethod::SetRewardNumber(*addCloverNum, clovers);
+        co_await Tweens::Scale(rewardIcon->GetNode(), 1.2f, 0.3f);
+        co_await prize.ShowUI(reward);
+        _Unseen.erase(_Unseen.begin());
+        PopupManager::Instance().Open(PageId::RewardCollectAnimPopup, reward);
+        place = {place.Stage + 1, 0};
+        co_await Begin(place.Stage);
+        co_await Until(
+            [] { return !PopupManager::Instance().CheckPopupIsActive(PageId::RewardCollectAnimPopup); });
+    }
+    co_await FillBar(place, Clover::CalulateStage(Found()).Progress);
+    AnimAddNumTxt(false);
+    if (place.Stage > Clover::NStages)
+        PopupManager::Instance().Enqueue(PageId::CollectCloverRewardDetailPopup, CloversComplete{});
+}
+
+Routine CollectCloverActivityWidget::Begin(int stage) {
+    progressBar->SetValue(0, Clover::GetTotal(stage));
+    Show(Clover::GetRewards(stage), *rewardIcon, *rewardNum);
+    rewardIcon->GetNode().SetLocalScale(0);
+    co_await Tweens::Scale(rewardIcon->GetNode(), 1, 0.3f).SetEase(Ease::OutBack);
+}
+
+void CollectCloverActivityWidget::CollectUnseen() {
+    for (const CollectReward& reward : std::exchange(_Unseen, {}))
+        PopupManager::Instance().Insert(PageId::RewardCollectAnimPopup, reward);
+}
+
+Routine CollectCloverActivityWidget::FillBar(Clover::Place from, int to) {
+    const int total = Clover::GetTotal(from.Stage);
+    const float part = static_cast<float>(to - from.Progress) / static_cast<float>(total);
+    return progressBar->TextAnim(std::clamp(2 * part, 0.3f, 1.f), from.Progress, to, total);
+}
+
+void CollectCloverActivityWidget::AnimAddNumTxt(bool show, int clovers) {
+    Node& number = addCloverNum->GetNode();
+    Tweens::Kill(number);
+    if (!show) {
+        Tweens::Scale(number, 0, 0.3f).SetEase(Ease::InBack).OnComplete([&number] {
+            number.SetActive(false);
+        });
+        return;
+    }
+    ExtensionMethod::SetRewardNumber(*addCloverNum, clovers);
+    number.SetActive(true);
+    number.SetLocalScale(0);
+    Tweens::Scale(number, 1, 0.3f).SetEase(Ease::OutBack, 1.5f);
 }
 
 void CollectCloverActivityWidget::Show(const Rewards& rewards, Image& icon, YQText& number) {
@@ -70,6 +132,7 @@ void CollectCloverPopup::BeforeFirstOpen() {
 }
 
 void CollectCloverPopup::BeforeOpen(const std::optional<CloversComplete>& complete) {
+    prize->HideUI();
     for (Node* part : {&cloverWidget->GetNode(), &goButton->GetNode(), &*grandPrizeContainer})
         part->SetActive(!complete);
     countDownTimer->SetActive(!complete);

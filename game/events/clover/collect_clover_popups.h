@@ -6,6 +6,7 @@
 #include "framework/ui/pages/popup.h"
 #include "framework/ui/widgets/count_down_control.h"
 #include "game/common.h"
+#include "game/events/activities/activity_show_reward_widget.h"
 #include "game/events/clover/clover.h"
 #include "game/rewards/reward_item_ui.h"
 
@@ -15,14 +16,24 @@ namespace Game {
 class CollectCloverActivityWidget final : public UIBaseBehaviour {
 public:
     void UpdateUI();
+    // Pays, and shows stage after stage what the clovers bring.
+    Routine Add(int clovers, ActivityShowRewardWidget& prize);
+    // Those that were paid but not yet shown fly to the player.
+    void CollectUnseen();
     // Several rewards come in a box.
     static void Show(const Rewards& rewards, Image& icon, YQText& number);
 
 private:
+    Routine Begin(int stage);
+    Routine FillBar(Clover::Place from, int to);
+    void AnimAddNumTxt(bool show, int clovers = 0);
+
     Handle<ProgressBar> progressBar;
     Handle<Image> rewardIcon;
-    Handle<YQText> rewardNum;
-    TEMPLATE_FIELDS(CollectCloverActivityWidget, UIBaseBehaviour, progressBar, rewardIcon, rewardNum)
+    Handle<YQText> rewardNum, addCloverNum;
+    std::vector<CollectReward> _Unseen;
+    TEMPLATE_FIELDS(CollectCloverActivityWidget, UIBaseBehaviour, progressBar, rewardIcon, rewardNum,
+                    addCloverNum)
 };
 
 // Either clover page: that every stage is complete.
@@ -34,15 +45,19 @@ public:
     std::string Id() const override;
     void BeforeFirstOpen() override;
     void BeforeOpen(const std::optional<CloversComplete>& complete) override;
+    void BeforeClose() override { cloverWidget->CollectUnseen(); }
+    // Somebody has found more, and watches.
+    void Add(int clovers) { StartCoroutine(cloverWidget->Add(clovers, *prize)); }
 
 private:
     Handle<CollectCloverActivityWidget> cloverWidget;
+    Handle<ActivityShowRewardWidget> prize;
     Handle<YQText> descriptionTxt;
     Handle<YQButton> goButton;
     Handle<CountDownControl> countDownTimer;
     Handle<Node> grandPrizeContainer;
     TEMPLATE_FIELDS(CollectCloverPopup, Popup, cloverWidget, descriptionTxt, goButton, countDownTimer,
-                    grandPrizeContainer)
+                    grandPrizeContainer, prize)
 };
 
 // A stage in the list.
