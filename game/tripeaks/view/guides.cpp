@@ -15,7 +15,7 @@ namespace Game {
 namespace {
 
 constexpr float Soon = 0.5f, Hesitation = 2;  // seconds
-constexpr int LevelsWithTips = 1;
+constexpr int LevelsWithTips = 5;
 
 // These can't be answered with a touch of the card.
 bool IsOnlyRead(GuideType kind) {
