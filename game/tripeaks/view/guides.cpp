@@ -152,6 +152,7 @@ void TriPeaksGame::FirstLevelGuide() {
     if (playable.empty()) return;
     Guide({.GuideType = GuideType::CollectCard,
            .GuideTarget = ViewOf(playable.front()).GetNode(),
+           .AlsoLit = ViewOf(_Table->Waste().back()).GetNode(),
            .ShowArrow = true,
            .Delay = Soon,
            .ExtraX = 5,
