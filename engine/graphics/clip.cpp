@@ -127,4 +127,19 @@ void Clip(Mesh& mesh, std::span<const Vec2> polygon) {
     mesh.vertices = std::move(result);
 }
 
+void CutOut(Mesh& mesh, std::span<const Vec2> polygon) {
+    std::vector<Vertex> result;
+    Piece inside, rest;
+    for (size_t i = 0; i + 2 < mesh.vertices.size(); i += 3) {
+        inside.assign(&mesh.vertices[i], &mesh.vertices[i] + 3);
+        for (const Cut& cut : CutsOf(polygon)) {
+            Keep({cut.from, cut.inward * -1}, inside, rest);
+            AddFan(rest, result);
+            Keep(cut, inside, rest);
+            std::swap(inside, rest);
+        }
+    }
+    mesh.vertices = std::move(result);
+}
+
 }  // namespace Engine

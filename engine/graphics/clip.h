@@ -19,5 +19,7 @@ bool Contains(std::span<const Vec2> polygon, Vec2 point);
 
 // Cuts off what lies outside. Costs little when all or nothing does.
 void Clip(Mesh& mesh, std::span<const Vec2> polygon);
+// Cuts off what lies inside.
+void CutOut(Mesh& mesh, std::span<const Vec2> polygon);
 
 }  // namespace Engine

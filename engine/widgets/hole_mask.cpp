@@ -21,12 +21,18 @@ void HoleMask::SetHole(Polygon corners) {
     MarkChanged();
 }
 
+void HoleMask::SetWindow(Polygon corners) {
+    window = std::move(corners);
+    MarkChanged();
+}
+
 bool HoleMask::Meets(Vec2 point) const {
     return Graphic::Meets(point) && !(touchThrough && Contains(hole, point));
 }
 
 void HoleMask::Build(GraphicMeshes& meshes, const Rect& rect) {
     meshes.face.push_back(HoleMesh(rect, hole, color, softness));
+    if (!window.empty()) CutOut(meshes.face.back(), window);
 }
 
 }  // namespace Engine

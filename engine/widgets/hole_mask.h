@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-// Covers its rectangle but for one hole, given in own coordinates.
+// Covers its rectangle but for one hole, given in own coordinates, and a window that is only looked through.
 class HoleMask final : public Graphic {
 public:
     bool touchThrough = false;  // what lies behind the hole can be touched
@@ -15,6 +15,8 @@ public:
     void SetHole(const Rect& rect) { SetHole(rect.width > 0 && rect.height > 0 ? Corners(rect) : Polygon{}); }
     void SetHole(Vec2 center, float radius) { SetHole(Circle(center, radius)); }  // no radius: no hole
 
+    void SetWindow(Polygon corners);  // convex; none: no window
+
     bool Meets(Vec2 point) const override;
 
 protected:
@@ -22,7 +24,7 @@ protected:
     void Build(GraphicMeshes& meshes, const Rect& rect) override;
 
 private:
-    Polygon hole;
+    Polygon hole, window;
     Rect opening;  // the hole at first
     bool round = false;
     TEMPLATE_FIELDS(HoleMask, Graphic, touchThrough, softness, opening, round)

@@ -60,6 +60,26 @@ TEST(HoleMask, LetsTouchesThroughItsHoleOnly) {
     EXPECT_EQ(Pointer::TopmostAt({0, 0}), &cover);
 }
 
+TEST(HoleMask, StaysClearInItsWindowToo) {
+    Node& cover = Scene::Current().Create("cover");
+    cover.SetSize({100, 100});
+    auto& mask = cover.Add<HoleMask>();
+    const auto darkened = [&] {
+        const auto& v = mask.Meshes().face.at(0).vertices;
+        float area = 0;
+        for (size_t i = 0; i + 2 < v.size(); i += 3) {
+            const Vec2 a = v[i + 1].position - v[i].position, b = v[i + 2].position - v[i].position;
+            area += std::abs(a.x * b.y - a.y * b.x) / 2;
+        }
+        return area;
+    };
+    mask.SetHole(Rect{-40, -40, 20, 20});
+    mask.SetWindow(Corners({10, 10, 30, 20}));
+    EXPECT_NEAR(darkened(), 10000 - 400 - 600, 1);
+    mask.SetWindow(Corners({-30, -30, 20, 20}));  // overlaps the hole
+    EXPECT_NEAR(darkened(), 10000 - 400 - 300, 1);
+}
+
 TEST(Shine, AddsLightOnlyWhileItPasses) {
     Node& node = Scene::Current().Create("picture");
     auto& image = node.Add<Image>();

@@ -98,6 +98,7 @@ Routine GuidPopup::Display() {
     GuideController& hole = *GuideController::Instance();
     hole.SetCanvasGroup(Darkness, true);
     hole.SetHollowExtraParams(parameters.ExtraX, parameters.ExtraY, parameters.ExtraR);
+    hole.Light(parameters.AlsoLit);
     hole.Guide(target, parameters.ShapeType, parameters.Scale, parameters.AnimTime);
     Tweens::Fade(*animContainer, 1, FadeTime);
     Tweens::Fade(*maskLayer, 1, FadeTime).OnComplete([this] { InteractControlLayer->SetActive(false); });

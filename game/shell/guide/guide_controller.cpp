@@ -44,9 +44,10 @@ void GuideController::SetCanvasGroup(float alpha, bool block) {
 }
 
 void GuideController::Reset() {
-    target = nullptr;
+    target = lit = nullptr;
     GetNode().Get<GuideTouchFilter>()->target = nullptr;
     mask->SetHole(Polygon{});
+    mask->SetWindow({});
     SetCanvasGroup(0, false);
     SetHollowExtraParams(0, 0, 0);
 }
@@ -68,11 +69,16 @@ void GuideController::OnFrame() {
     if (target) Cut();
 }
 
-void GuideController::Cut() {
-    const Rect rect = target->LocalRect();
+Polygon GuideController::OutlineOf(const Node& node) const {
     Polygon corners;
-    for (const Vec2 corner : Corners(rect))
-        corners.push_back(mask->GetNode().WorldToLocal(target->LocalToWorld(corner)));
+    for (const Vec2 corner : Corners(node.LocalRect()))
+        corners.push_back(mask->GetNode().WorldToLocal(node.LocalToWorld(corner)));
+    return corners;
+}
+
+void GuideController::Cut() {
+    if (lit) mask->SetWindow(Grown(OutlineOf(*lit), RotatedMargin));
+    const Polygon corners = OutlineOf(*target);
     const Vec2 center = (corners[0] + corners[2]) * 0.5f;
     const Vec2 half{std::abs(corners[2].x - corners[0].x) / 2, std::abs(corners[2].y - corners[0].y) / 2};
     const auto size = [&](float own, float margin) {

@@ -23,8 +23,8 @@ const std::map<CardType, CardType> Partners{{CardType::Key, CardType::Lock},
                                             {CardType::Connected, CardType::Connected}};
 
 // Where on the card to look closer; of other kinds the whole card is shown.
-const std::map<CardType, Vec2> Details{{CardType::TimeBomb, {0, 102}},
-                                       {CardType::StepBomb, {0, 102}},
+const std::map<CardType, Vec2> Details{{CardType::TimeBomb, {0, 120}},
+                                       {CardType::StepBomb, {0, 120}},
                                        {CardType::Obstacle, {0, -74}},
                                        {CardType::Connected, {0, -76}}};
 constexpr float Closer = 1.4f;

@@ -15,7 +15,7 @@ namespace Game {
 namespace {
 
 constexpr float Soon = 0.5f, Hesitation = 2;  // seconds
-constexpr int LevelsWithTips = 1;
+constexpr int LevelsWithTips = 5;
 
 // These can't be answered with a touch of the card.
 bool IsOnlyRead(GuideType kind) {
@@ -152,6 +152,7 @@ void TriPeaksGame::FirstLevelGuide() {
     if (playable.empty()) return;
     Guide({.GuideType = GuideType::CollectCard,
            .GuideTarget = ViewOf(playable.front()).GetNode(),
+           .AlsoLit = ViewOf(_Table->Waste().back()).GetNode(),
            .ShowArrow = true,
            .Delay = Soon,
            .ExtraX = 5,
