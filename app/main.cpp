@@ -2,7 +2,7 @@
 #include <cstring>
 #include <exception>
 
-#include "app/start.h"
+#include "app/start/start.h"
 #include "engine/graphics/pictures.h"
 #include "engine/host/application.h"
 #include "engine/host/host.h"

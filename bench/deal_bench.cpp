@@ -3,7 +3,7 @@
 #include <chrono>
 
 #include "game/cards/card_numbers.h"
-#include "game/modes/card_number_generator.h"
+#include "game/tripeaks/levels/card_number_generator.h"
 #include "tools/levels/design.h"
 #include "tools/levels/layout.h"
 

@@ -4,7 +4,7 @@
 #include <chrono>
 #include <fstream>
 
-#include "app/start.h"
+#include "app/start/start.h"
 #include "engine/basics/clock.h"
 #include "engine/graphics/pictures.h"
 #include "engine/host/host.h"
@@ -16,7 +16,7 @@
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/widgets/loader_helper.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
 #include "game/modes/game_parameters.h"
 #include "tests/platform/temporary_folder.h"
 

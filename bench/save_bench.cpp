@@ -7,7 +7,7 @@
 
 #include "engine/platform/atomic_file.h"
 #include "engine/platform/paths.h"
-#include "framework/core/save_manager.h"
+#include "framework/core/storage/save_manager.h"
 
 using namespace Pellam;
 

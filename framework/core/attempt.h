@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/basics/guard.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam {
 

@@ -3,8 +3,8 @@
 #include <stdexcept>
 
 #include "engine/basics/random.h"
-#include "framework/core/game_context.h"
 #include "framework/core/name.h"
+#include "framework/core/platform/game_context.h"
 
 namespace Pellam::CommUtils {
 

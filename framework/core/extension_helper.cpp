@@ -3,7 +3,7 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "framework/core/game_context.h"
+#include "framework/core/platform/game_context.h"
 
 namespace Pellam::ExtensionHelper {
 

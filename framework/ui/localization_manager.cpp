@@ -2,9 +2,9 @@
 
 #include "engine/platform/device.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
-#include "framework/core/resource_helper.h"
-#include "framework/core/save_manager.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/resource_helper.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/string_table.h"
 
 namespace Pellam {

@@ -5,8 +5,8 @@
 #include <unordered_map>
 
 #include "engine/widgets/text.h"
-#include "framework/core/i_saveable.h"
 #include "framework/core/single_instance.h"
+#include "framework/core/storage/i_saveable.h"
 #include "framework/ui/listener_list.h"
 
 namespace Pellam {

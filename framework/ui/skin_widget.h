@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/graphic.h"
-#include "framework/core/ui_base_behaviour.h"
+#include "framework/core/behaviour/ui_base_behaviour.h"
 #include "framework/ui/theme.h"
 
 namespace Pellam {

@@ -1,6 +1,6 @@
 #include "framework/ui/sound_manager.h"
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam {
 

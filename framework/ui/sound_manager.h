@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/platform/audio.h"
-#include "framework/core/singleton_component.h"
+#include "framework/core/behaviour/singleton_component.h"
 
 namespace Pellam {
 

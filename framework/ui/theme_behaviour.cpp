@@ -1,7 +1,7 @@
 #include "framework/ui/theme_behaviour.h"
 
 #include "engine/scene/templates.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/anim_helper.h"
 #include "framework/ui/theme_manager.h"
 

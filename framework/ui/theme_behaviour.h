@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widgets/image.h"
-#include "framework/core/base_behaviour.h"
+#include "framework/core/behaviour/base_behaviour.h"
 #include "framework/ui/theme.h"
 
 // Let plain nodes follow the theme; the controls do so by themselves.

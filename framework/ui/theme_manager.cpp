@@ -2,8 +2,8 @@
 
 #include "engine/graphics/pictures.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
-#include "framework/core/save_manager.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 
 namespace Pellam {
 

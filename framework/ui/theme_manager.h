@@ -5,8 +5,8 @@
 #include <unordered_map>
 #include <vector>
 
-#include "framework/core/i_saveable.h"
-#include "framework/core/singleton_component.h"
+#include "framework/core/behaviour/singleton_component.h"
+#include "framework/core/storage/i_saveable.h"
 #include "framework/ui/listener_list.h"
 #include "framework/ui/theme.h"
 

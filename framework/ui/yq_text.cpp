@@ -1,6 +1,6 @@
 #include "framework/ui/yq_text.h"
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam {
 

@@ -1,14 +1,14 @@
 #include "game/cards/card_manager.h"
 
-#include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
-#include "framework/core/resource_helper.h"
-#include "framework/core/save_manager.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/storage/resource_helper.h"
+#include "framework/core/storage/save_manager.h"
 #include "game/cards/card_numbers.h"
 #include "game/data/comm_events.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game {
 

@@ -3,8 +3,8 @@
 #include <set>
 
 #include "engine/graphics/sprite.h"
-#include "framework/core/i_saveable.h"
 #include "framework/core/single_instance.h"
+#include "framework/core/storage/i_saveable.h"
 #include "game/cards/card_numbers.h"
 #include "game/cards/card_types.h"
 

@@ -4,9 +4,9 @@
 #include <array>
 
 #include "engine/graphics/pictures.h"
-#include "framework/core/log.h"
-#include "game/data/game_data.h"
-#include "game/data/user_info_ex.h"
+#include "framework/core/reports/log.h"
+#include "game/data/player/user_info_ex.h"
+#include "game/data/tables/game_data.h"
 
 namespace Game {
 

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "engine/graphics/sprite.h"
-#include "framework/core/source_item.h"
+#include "framework/core/behaviour/source_item.h"
 #include "game/cards/card_types.h"
-#include "game/data/level_records.h"
+#include "game/data/records/level_records.h"
 
 namespace Game {
 

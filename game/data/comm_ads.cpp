@@ -1,18 +1,18 @@
 #include "game/data/comm_ads.h"
 
-#include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
-#include "framework/core/platform_tool.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
+#include "framework/core/platform/platform_tool.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_events.h"
-#include "game/data/config_helper.h"
 #include "game/data/page_id.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/ads.h"
-#include "game/data/user_info.h"
+#include "game/data/tables/config_helper.h"
 
 namespace Game::CommHelper {
 

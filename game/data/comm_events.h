@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/event_entity.h"
+#include "framework/core/reports/event_entity.h"
 #include "game/common.h"
 
 namespace Game::CommHelper {

@@ -1,17 +1,17 @@
 #include "game/data/comm_helper.h"
 
-#include "framework/core/game_context.h"
-#include "framework/core/log.h"
+#include "framework/core/platform/game_context.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/sound_manager.h"
 #include "framework/ui/widgets/fps_script.h"
 #include "game/data/comm_events.h"
 #include "game/data/comm_outside.h"
-#include "game/data/game_data.h"
 #include "game/data/page_id.h"
-#include "game/data/res_path.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/game_data.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game::CommHelper {
 

@@ -2,17 +2,17 @@
 
 #include "engine/basics/json.h"
 #include "engine/platform/http.h"
-#include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
-#include "framework/core/platform_tool.h"
-#include "framework/core/save_manager.h"
+#include "framework/core/platform/platform_tool.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "game/data/comm_events.h"
-#include "game/data/config_helper.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/ads.h"
-#include "game/data/user_info.h"
+#include "game/data/tables/config_helper.h"
 
 namespace Game::CommHelper {
 

@@ -4,16 +4,16 @@
 
 #include "engine/basics/clock.h"
 #include "engine/motion/tween.h"
-#include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_events.h"
-#include "game/data/config_helper.h"
-#include "game/data/game_data.h"
 #include "game/data/page_id.h"
-#include "game/data/res_path.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/config_helper.h"
+#include "game/data/tables/game_data.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game::ExtensionMethod {
 

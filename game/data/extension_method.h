@@ -2,8 +2,8 @@
 
 #include "engine/widgets/image.h"
 #include "framework/ui/yq_text.h"
-#include "game/data/guid_parameters.h"
-#include "game/data/product_records.h"
+#include "game/data/records/guid_parameters.h"
+#include "game/data/records/product_records.h"
 #include "game/data/services/activities.h"
 #include "game/data/services/features.h"
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/resource_helper.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/storage/resource_helper.h"
 #include "game/cards/card_numbers.h"
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game {
 

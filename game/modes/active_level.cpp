@@ -1,6 +1,6 @@
 #include "game/modes/active_level.h"
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Game {
 

@@ -4,7 +4,7 @@
 #include <memory>
 #include <optional>
 
-#include "game/data/level_records.h"
+#include "game/data/records/level_records.h"
 #include "game/modes/card_num_seq.h"
 #include "game/modes/game_types.h"
 #include "game/modes/level_data.h"

@@ -4,15 +4,15 @@
 
 #include "engine/basics/clock.h"
 #include "engine/scene/game_time.h"
-#include "framework/core/event_log.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
 #include "game/data/comm_ads.h"
 #include "game/data/comm_events.h"
-#include "game/data/game_data.h"
+#include "game/data/player/user_info.h"
+#include "game/data/player/user_info_ex.h"
 #include "game/data/services/ads.h"
 #include "game/data/services/coins.h"
-#include "game/data/user_info.h"
-#include "game/data/user_info_ex.h"
+#include "game/data/tables/game_data.h"
 #include "game/modes/game_ex.h"
 
 namespace Game {

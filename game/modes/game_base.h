@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "framework/core/event_entity.h"
+#include "framework/core/reports/event_entity.h"
 #include "framework/ui/yq_button.h"
 #include "game/modes/i_game_play.h"
 

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "game/cards/card_numbers.h"
-#include "game/data/game_data.h"
+#include "game/data/tables/game_data.h"
 
 namespace Game::GameEx {
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "game/data/level_records.h"
+#include "game/data/records/level_records.h"
 #include "game/modes/card_num_seq.h"
 #include "game/modes/game_types.h"
 #include "game/modes/level_data.h"
@@ -24,6 +24,12 @@ struct GameParameters {
     BoostEntity Multiple{};
     IGamePlay* GamePlay = nullptr;  // set by the game screen
     bool HasWatchAds = false;       // the entry was paid by an ad
+};
+
+// StartGamePopup: offers a level.
+struct StartGameRequest {
+    std::optional<GameParameters> Level{};  // without one, what it showed last
+    std::string BoughtBooster{};            // is chosen at once
 };
 
 // The result of a level.

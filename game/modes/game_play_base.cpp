@@ -1,8 +1,8 @@
 #include "game/modes/game_play_base.h"
 
-#include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
 
 namespace Game {
 

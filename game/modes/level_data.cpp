@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "framework/core/extension_helper.h"
-#include "framework/core/game_context.h"
+#include "framework/core/platform/game_context.h"
 
 namespace Game {
 

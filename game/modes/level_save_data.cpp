@@ -1,7 +1,7 @@
 #include "game/modes/level_save_data.h"
 
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Game {
 

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
 #include "game/data/comm_helper.h"
-#include "game/data/game_data.h"
-#include "game/data/res_path.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/coins.h"
-#include "game/data/user_info.h"
+#include "game/data/tables/game_data.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game {
 

@@ -2,10 +2,10 @@
 
 #include "engine/graphics/pictures.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/extension_method.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game {
 

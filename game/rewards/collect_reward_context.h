@@ -6,7 +6,7 @@
 
 #include "engine/scene/node.h"
 #include "game/common.h"
-#include "game/data/reward_type.h"
+#include "game/data/records/reward_type.h"
 
 namespace Game {
 

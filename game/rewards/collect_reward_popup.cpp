@@ -1,13 +1,13 @@
 #include "game/rewards/collect_reward_popup.h"
 
 #include "engine/motion/tween.h"
-#include "framework/core/save_manager.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_ads.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 #include "game/rewards/reward_collect_anim_popup.h"
 
 namespace Game {

@@ -3,7 +3,7 @@
 #include <set>
 
 #include "framework/core/extension_helper.h"
-#include "framework/core/save_manager.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/page_id.h"

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "framework/core/i_saveable.h"
 #include "framework/core/single_instance.h"
+#include "framework/core/storage/i_saveable.h"
 #include "game/rewards/collect_reward_context.h"
 
 namespace Game {

@@ -1,10 +1,10 @@
 #include "game/rewards/reward_box_collect_anim_popup.h"
 
 #include "engine/scene/game_time.h"
-#include "framework/core/event_log.h"
-#include "framework/core/game_context.h"
-#include "framework/core/log.h"
-#include "framework/core/save_manager.h"
+#include "framework/core/platform/game_context.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_ads.h"
@@ -12,7 +12,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/hurry.h"
 #include "game/data/page_id.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 #include "game/rewards/reward_collect_anim_popup.h"
 
 namespace Game {

@@ -2,17 +2,17 @@
 
 #include <array>
 
-#include "framework/core/event_log.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/data/comm_events.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
-#include "game/data/res_path.h"
+#include "game/data/player/user_info_ex.h"
 #include "game/data/services/coins.h"
-#include "game/data/user_info_ex.h"
+#include "game/data/tables/res_path.h"
 #include "game/rewards/reward_targets.h"
 
 namespace Game {

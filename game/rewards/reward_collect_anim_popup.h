@@ -2,7 +2,7 @@
 
 #include "engine/widgets/image.h"
 #include "engine/widgets/particles.h"
-#include "framework/core/obj_pool.h"
+#include "framework/core/behaviour/obj_pool.h"
 #include "framework/ui/pages/popup.h"
 #include "game/data/services/ads.h"
 #include "game/rewards/collect_reward_context.h"

@@ -3,8 +3,8 @@
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_ads.h"
-#include "game/data/game_data.h"
 #include "game/data/page_id.h"
+#include "game/data/tables/game_data.h"
 #include "game/rewards/collect_reward_context.h"
 #include "game/shell/start_game/start_game_play_button.h"
 
@@ -22,7 +22,8 @@ void HelpOut(const PopupClosed& back) {
     PopupManager& popups = PopupManager::Instance();
     if (CommHelper::EnabledShowRewardAd() && popups.GetPopupById(PageId::FreeCoinByWatchAdPopup))
         return popups.Enqueue(PageId::FreeCoinByWatchAdPopup, back);
-    const auto ticket = std::make_shared<CollectRewardContext>("Free Play", RewardType::Ticket, 1, "金币不足");
+    const auto ticket =
+        std::make_shared<CollectRewardContext>("Free Play", RewardType::Ticket, 1, "金币不足");
     ticket->Message = LocalizedText("txtHouseTicket");
     popups.Enqueue(PageId::CollectRewardPopup, back, ticket);
 }

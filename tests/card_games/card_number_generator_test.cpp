@@ -1,4 +1,4 @@
-#include "game/modes/card_number_generator.h"
+#include "game/tripeaks/levels/card_number_generator.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "framework/core/game_context.h"
+#include "framework/core/platform/game_context.h"
 #include "game/cards/card_numbers.h"
 #include "game/modes/card_num_seq.h"
 #include "game/modes/game_ex.h"
-#include "game/modes/level_check.h"
+#include "game/tripeaks/levels/level_check.h"
 
 using namespace Game;
 

@@ -1,14 +1,14 @@
-#include "game/modes/tri_peaks_normal_handler.h"
+#include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/platform/atomic_file.h"
 #include "engine/platform/paths.h"
-#include "framework/core/event_log.h"
-#include "framework/core/log.h"
-#include "game/data/game_data.h"
-#include "game/data/res_path.h"
-#include "game/data/user_info.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/game_data.h"
+#include "game/data/tables/res_path.h"
 #include "tests/framework_core/heard_console.h"
 #include "tests/platform/temporary_folder.h"
 #include "tools/texts/texts.h"

@@ -2,8 +2,8 @@
 #include "engine/scene/scene.h"
 #include "engine/scene/templates.h"
 #include "framework/ui/pages/popup_manager.h"
+#include "game/data/player/user_info_ex.h"
 #include "game/data/services/accounts.h"
-#include "game/data/user_info_ex.h"
 #include "game/shell/settings/settings_popup.h"
 #include "tests/game_data/game_test.h"
 

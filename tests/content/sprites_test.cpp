@@ -3,7 +3,7 @@
 #include "engine/graphics/pictures.h"
 #include "engine/platform/paths.h"
 #include "game/cards/comm_sprite.h"
-#include "game/data/product_records.h"
+#include "game/data/records/product_records.h"
 #include "tests/platform/temporary_folder.h"
 
 using namespace Game;

@@ -2,8 +2,8 @@
 
 #include "engine/platform/paths.h"
 #include "engine/scene/scene.h"
-#include "game/data/game_data.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/game_data.h"
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
 #include "tests/platform/temporary_folder.h"

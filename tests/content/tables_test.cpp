@@ -4,8 +4,8 @@
 #include "engine/platform/paths.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/widgets/sprite_sheet_manager.h"
-#include "game/data/game_data.h"
-#include "game/data/user_info_ex.h"
+#include "game/data/player/user_info_ex.h"
+#include "game/data/tables/game_data.h"
 #include "tests/platform/temporary_folder.h"
 #include "tools/content/laws.h"
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/platform/paths.h"
-#include "game/data/game_data.h"
+#include "game/data/tables/game_data.h"
 #include "tests/platform/temporary_folder.h"
 #include "tools/economy/life.h"
 

@@ -3,9 +3,9 @@
 #include <cstdlib>
 
 #include "engine/platform/atomic_file.h"
-#include "framework/core/file_helper.h"
-#include "framework/core/log.h"
-#include "framework/core/security_helper.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/file_helper.h"
+#include "framework/core/storage/security_helper.h"
 #include "tests/framework_core/heard_console.h"
 #include "tests/platform/temporary_folder.h"
 

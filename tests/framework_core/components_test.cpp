@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/game_time.h"
-#include "framework/core/singleton_component.h"
+#include "framework/core/behaviour/singleton_component.h"
 
 namespace Pellam {
 namespace {

@@ -4,11 +4,11 @@
 
 #include "engine/basics/clock.h"
 #include "engine/basics/guard.h"
-#include "framework/core/event_log.h"
-#include "framework/core/game_context.h"
-#include "framework/core/log.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
+#include "framework/core/platform/game_context.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
 #include "framework/core/result_entity.h"
 #include "tests/framework_core/heard_console.h"
 

@@ -1,8 +1,8 @@
-#include "framework/core/platform_tool.h"
+#include "framework/core/platform/platform_tool.h"
 
 #include <gtest/gtest.h>
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "tests/framework_core/heard_console.h"
 
 using namespace Pellam;

@@ -1,4 +1,4 @@
-#include "framework/core/resource_helper.h"
+#include "framework/core/storage/resource_helper.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 #include "engine/graphics/pixels.h"
 #include "engine/platform/thread_pool.h"
 #include "engine/scene/scene.h"
-#include "framework/core/file_helper.h"
+#include "framework/core/storage/file_helper.h"
 #include "tests/framework_core/heard_console.h"
 #include "tests/platform/local_server.h"
 #include "tests/platform/temporary_folder.h"

@@ -1,4 +1,4 @@
-#include "framework/core/save_manager.h"
+#include "framework/core/storage/save_manager.h"
 
 #include <gtest/gtest.h>
 #include <signal.h>
@@ -13,8 +13,8 @@
 #include "engine/platform/settings.h"
 #include "engine/platform/thread_pool.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/file_helper.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/file_helper.h"
 #include "tests/framework_core/heard_console.h"
 #include "tests/platform/temporary_folder.h"
 

@@ -3,12 +3,12 @@
 #include <thread>
 
 #include "engine/basics/random.h"
-#include "framework/core/cache_queue.h"
+#include "framework/core/behaviour/source_item.h"
 #include "framework/core/comm_utils.h"
 #include "framework/core/name.h"
-#include "framework/core/security_number.h"
 #include "framework/core/single_instance.h"
-#include "framework/core/source_item.h"
+#include "framework/core/storage/cache_queue.h"
+#include "framework/core/storage/security_number.h"
 
 using namespace Pellam;
 

@@ -1,4 +1,4 @@
-#include "framework/core/ui_animation.h"
+#include "framework/core/behaviour/ui_animation.h"
 
 #include <gtest/gtest.h>
 

@@ -3,9 +3,9 @@
 #include "engine/graphics/pictures.h"
 #include "engine/platform/atomic_file.h"
 #include "engine/platform/paths.h"
-#include "framework/core/log.h"
-#include "framework/core/save_manager.h"
-#include "framework/core/security_helper.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
+#include "framework/core/storage/security_helper.h"
 #include "framework/ui/theme_manager.h"
 #include "tests/framework_ui/pages.h"
 

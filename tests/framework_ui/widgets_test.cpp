@@ -1,5 +1,5 @@
-#include "framework/core/game_context.h"
-#include "framework/core/task_manager.h"
+#include "framework/core/flow/task_manager.h"
+#include "framework/core/platform/game_context.h"
 #include "framework/ui/controls/page_view.h"
 #include "framework/ui/controls/progress_bar.h"
 #include "framework/ui/widgets/count_down_control.h"

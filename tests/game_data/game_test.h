@@ -4,8 +4,8 @@
 
 #include "engine/basics/clock.h"
 #include "engine/platform/paths.h"
-#include "framework/core/game_context.h"
-#include "framework/core/log.h"
+#include "framework/core/platform/game_context.h"
+#include "framework/core/reports/log.h"
 #include "game/common.h"
 #include "tests/framework_core/heard_console.h"
 #include "tests/platform/temporary_folder.h"

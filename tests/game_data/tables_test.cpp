@@ -1,10 +1,10 @@
 #include <cstdlib>
 
 #include "engine/platform/atomic_file.h"
-#include "framework/core/security_helper.h"
-#include "game/data/config_helper.h"
-#include "game/data/game_data.h"
-#include "game/data/user_info.h"
+#include "framework/core/storage/security_helper.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/config_helper.h"
+#include "game/data/tables/game_data.h"
 #include "tests/game_data/game_test.h"
 
 using namespace Game;

@@ -1,5 +1,5 @@
-#include "game/data/user_info.h"
-#include "framework/core/save_manager.h"
+#include "game/data/player/user_info.h"
+#include "framework/core/storage/save_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/comm_outside.h"
 
@@ -8,8 +8,8 @@
 #include "engine/basics/json.h"
 #include "engine/platform/settings.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
 #include "tests/game_data/game_test.h"
 
 using namespace Game;

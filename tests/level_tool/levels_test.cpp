@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "framework/core/game_context.h"
+#include "framework/core/platform/game_context.h"
 #include "tools/levels/laws.h"
 #include "tools/levels/players.h"
 #include "tools/levels/tables.h"

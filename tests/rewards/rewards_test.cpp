@@ -1,4 +1,4 @@
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
 #include "game/rewards/collect_reward_context.h"
 #include "tests/game_data/game_test.h"
 

@@ -3,7 +3,7 @@
 #include "engine/basics/json.h"
 #include "engine/platform/settings.h"
 #include "engine/scene/scene.h"
-#include "framework/core/task_manager.h"
+#include "framework/core/flow/task_manager.h"
 #include "game/events/activities/game_activities.h"
 #include "game/events/lottery/lottery.h"
 #include "game/events/signin/daily_reward.h"

@@ -1,5 +1,5 @@
 #include "game/events/clover/clover.h"
-#include "game/modes/tri_peaks_daily_puzzle_handler.h"
+#include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
 #include "tests/game_data/game_test.h"
 
 using namespace Game;

@@ -7,7 +7,7 @@
 #include <set>
 
 #include "engine/platform/audio.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 #include "tests/platform/temporary_folder.h"
 #include "tools/common/fingerprint.h"
 #include "tools/sounds/sound.h"

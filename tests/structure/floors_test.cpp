@@ -21,8 +21,10 @@ const std::vector<std::vector<std::string>> house{
     {"game/cards"},
     {"game/rewards"},
     {"game/modes", "game/tripeaks", "game/klondike"},
-    {"game/shell", "game/events", "game/story"},
-    {"online", "shop"},
+    {"game/events", "game/story"},
+    {"game/shell"},
+    {"online"},
+    {"shop"},
     {"app"},
 };
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/templates.h"
-#include "game/data/game_data.h"
+#include "game/data/tables/game_data.h"
 #include "game/tripeaks/editor/card_item_in_level_editor.h"
 #include "game/tripeaks/editor/level_rows.h"
 #include "tests/tripeaks/headless_table.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/start.h"
+#include "app/start/start.h"
 #include "engine/basics/clock.h"
 #include "engine/graphics/pictures.h"
 #include "engine/platform/paths.h"
@@ -10,8 +10,8 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info.h"
-#include "game/modes/tri_peaks_normal_handler.h"
+#include "game/data/player/user_info.h"
+#include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 #include "tests/platform/temporary_folder.h"
 

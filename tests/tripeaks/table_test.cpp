@@ -4,7 +4,7 @@
 #include "engine/motion/tween.h"
 #include "engine/platform/thread_pool.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/save_manager.h"
+#include "framework/core/storage/save_manager.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/rules/tri_peaks_table.h"
 #include "tests/tripeaks/headless_table.h"

@@ -2,7 +2,7 @@
 
 #include "engine/scene/templates.h"
 #include "framework/ui/pages/popup_manager.h"
-#include "game/data/game_data.h"
+#include "game/data/tables/game_data.h"
 #include "game/tripeaks/controls/question_continue_game_popup.h"
 #include "game/tripeaks/controls/tools.h"
 #include "tests/tripeaks/headless_table.h"

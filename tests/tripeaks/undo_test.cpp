@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/data/game_data.h"
+#include "game/data/tables/game_data.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/rules/tri_peaks_table.h"
 #include "tests/tripeaks/headless_table.h"

@@ -5,10 +5,10 @@
 #include <set>
 
 #include "framework/core/extension_helper.h"
-#include "framework/core/resource_helper.h"
+#include "framework/core/storage/resource_helper.h"
 #include "framework/ui/localization_manager.h"
-#include "game/data/game_data.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/game_data.h"
+#include "game/data/tables/res_path.h"
 
 namespace Tools {
 

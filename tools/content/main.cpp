@@ -2,9 +2,9 @@
 
 #include "engine/graphics/pictures.h"
 #include "engine/platform/paths.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/localization_manager.h"
-#include "game/data/game_data.h"
+#include "game/data/tables/game_data.h"
 #include "tools/content/laws.h"
 
 namespace {

@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "framework/core/game_context.h"
-#include "game/data/config_helper.h"
+#include "framework/core/platform/game_context.h"
 #include "game/data/extension_method.h"
-#include "game/data/game_data.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/config_helper.h"
+#include "game/data/tables/game_data.h"
 #include "game/events/lottery/lottery.h"
 #include "game/events/signin/daily_reward.h"
 #include "game/klondike/klondike_normal_handler.h"
 #include "game/modes/game_ex.h"
-#include "game/modes/tri_peaks_normal_handler.h"
 #include "game/shell/start_game/start_game_play_button.h"
+#include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "game/tripeaks/rules/rewards.h"
 #include "tools/klondike/player.h"
 #include "tools/levels/players.h"

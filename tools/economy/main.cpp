@@ -1,7 +1,7 @@
 #include <iostream>
 
-#include "framework/core/log.h"
-#include "game/data/game_data.h"
+#include "framework/core/reports/log.h"
+#include "game/data/tables/game_data.h"
 #include "tools/economy/life.h"
 
 // economy [SEED] [unlucky] [klondike]: a life from the first level to the last.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/basics/random.h"
-#include "game/modes/card_number_generator.h"
+#include "game/tripeaks/levels/card_number_generator.h"
 #include "tools/levels/plan.h"
 
 namespace Tools {

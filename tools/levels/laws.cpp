@@ -7,7 +7,7 @@
 #include <numbers>
 
 #include "game/modes/game_ex.h"
-#include "game/modes/level_check.h"
+#include "game/tripeaks/levels/level_check.h"
 #include "game/tripeaks/rules/rules.h"
 #include "tools/levels/layout.h"
 

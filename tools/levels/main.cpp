@@ -2,7 +2,7 @@
 
 #include "engine/platform/paths.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/game_context.h"
+#include "framework/core/platform/game_context.h"
 #include "game/cards/card_numbers.h"
 #include "game/modes/game_ex.h"
 #include "tools/common/fingerprint.h"

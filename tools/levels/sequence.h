@@ -2,7 +2,7 @@
 
 #include "engine/basics/random.h"
 #include "game/modes/card_num_seq.h"
-#include "game/modes/card_number_generator.h"
+#include "game/tripeaks/levels/card_number_generator.h"
 #include "tools/levels/groups.h"
 
 namespace Tools {

@@ -5,7 +5,7 @@
 
 #include "engine/platform/atomic_file.h"
 #include "framework/core/extension_helper.h"
-#include "game/data/guide_type.h"
+#include "game/data/records/guide_type.h"
 #include "tools/common/fingerprint.h"
 
 namespace Tools {

@@ -1,6 +1,6 @@
 #include "tools/levels/trial.h"
 
-#include "game/modes/card_number_generator.h"
+#include "game/tripeaks/levels/card_number_generator.h"
 #include "tools/levels/players.h"
 
 namespace Tools {

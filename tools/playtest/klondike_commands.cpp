@@ -9,8 +9,8 @@
 #include "framework/ui/pages/screen_manager.h"
 #include "game/cards/card_numbers.h"
 #include "game/data/page_id.h"
-#include "game/data/reward_type.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/records/reward_type.h"
 #include "game/klondike/view/klondike_game.h"
 
 using namespace Game;

@@ -7,7 +7,7 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/scene/templates.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/theme_manager.h"
 #include "tools/playtest/driver.h"

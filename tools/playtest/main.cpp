@@ -8,13 +8,13 @@
 #include <system_error>
 #include <vector>
 
-#include "app/start.h"
+#include "app/start/start.h"
 #include "engine/basics/console.h"
 #include "engine/basics/random.h"
 #include "engine/graphics/pictures.h"
 #include "engine/platform/open_url.h"
 #include "engine/platform/paths.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "tools/playtest/driver.h"
 #include "tools/playtest/klondike_commands.h"
 #include "tools/playtest/level_commands.h"

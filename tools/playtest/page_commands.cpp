@@ -3,15 +3,15 @@
 #include <sstream>
 
 #include "engine/basics/json.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/cards/card_manager.h"
 #include "game/data/page_id.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/accounts.h"
 #include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
-#include "game/data/user_info.h"
 #include "game/events/clover/collect_clover_popups.h"
 #include "game/modes/game_parameters.h"
 #include "game/story/progress/story_manager.h"

@@ -4,9 +4,9 @@
 #include <map>
 
 #include "framework/ui/pages/message_popups.h"
-#include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/page_inputs.h"
+#include "game/data/tables/game_data.h"
 #include "game/klondike/controls/get_klondike_tool_popup.h"
 #include "game/klondike/controls/klondike_quit_popup.h"
 #include "game/rewards/collect_reward_context.h"

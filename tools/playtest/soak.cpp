@@ -9,9 +9,9 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/yq_button.h"
 #include "game/data/page_id.h"
-#include "game/data/reward_type.h"
-#include "game/data/user_info.h"
-#include "game/modes/tri_peaks_normal_handler.h"
+#include "game/data/player/user_info.h"
+#include "game/data/records/reward_type.h"
+#include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 using namespace Game;

@@ -4,7 +4,7 @@
 #include <set>
 #include <string>
 
-#include "framework/core/security_helper.h"
+#include "framework/core/storage/security_helper.h"
 #include "tools/common/fingerprint.h"
 
 // Turns readable texts into the enciphered ones that the game loads.

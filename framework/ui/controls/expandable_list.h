@@ -6,9 +6,9 @@
 
 #include "engine/scene/scene.h"
 #include "engine/widgets/scroll_view.h"
-#include "framework/core/log.h"
-#include "framework/core/obj_pool.h"
-#include "framework/core/ui_base_behaviour.h"
+#include "framework/core/behaviour/obj_pool.h"
+#include "framework/core/behaviour/ui_base_behaviour.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam {
 

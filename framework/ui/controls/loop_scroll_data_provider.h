@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "framework/core/obj_pool.h"
+#include "framework/core/behaviour/obj_pool.h"
 
 namespace Pellam {
 

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/layout/groups.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/ui_base_behaviour.h"
+#include "framework/core/behaviour/ui_base_behaviour.h"
 
 namespace Pellam {
 

@@ -1,6 +1,6 @@
 #include "framework/ui/controls/toggle_slider.h"
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam {
 

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/widgets/image.h"
-#include "framework/core/ui_animation.h"
+#include "framework/core/behaviour/ui_animation.h"
 #include "framework/ui/yq_button.h"
 
 namespace Pellam {

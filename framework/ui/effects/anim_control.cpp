@@ -1,8 +1,8 @@
 #include "framework/ui/effects/anim_control.h"
 
+#include "framework/core/behaviour/ui_base_behaviour.h"
 #include "framework/core/comm_utils.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/ui_base_behaviour.h"
 #include "framework/ui/sound_manager.h"
 
 namespace Pellam {

@@ -3,9 +3,9 @@
 #include <functional>
 
 #include "engine/widgets/text.h"
-#include "framework/core/obj_pool.h"
-#include "framework/core/singleton_component.h"
-#include "framework/core/ui_animation.h"
+#include "framework/core/behaviour/obj_pool.h"
+#include "framework/core/behaviour/singleton_component.h"
+#include "framework/core/behaviour/ui_animation.h"
 
 namespace Pellam {
 

@@ -1,6 +1,6 @@
 #include "framework/ui/effects/frame_animation.h"
 
-#include "framework/core/resource_helper.h"
+#include "framework/core/storage/resource_helper.h"
 
 namespace Pellam {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/widgets/image.h"
-#include "framework/core/base_behaviour.h"
+#include "framework/core/behaviour/base_behaviour.h"
 
 namespace Pellam {
 

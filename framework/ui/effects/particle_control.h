@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "framework/core/base_behaviour.h"
+#include "framework/core/behaviour/base_behaviour.h"
 #include "framework/core/single_instance.h"
 
 namespace Pellam {

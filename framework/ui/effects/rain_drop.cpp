@@ -2,7 +2,7 @@
 
 #include "engine/basics/random.h"
 #include "engine/motion/tween.h"
-#include "framework/core/ui_animation.h"
+#include "framework/core/behaviour/ui_animation.h"
 
 namespace Pellam {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widgets/image.h"
-#include "framework/core/spawn_object.h"
+#include "framework/core/behaviour/spawn_object.h"
 
 namespace Pellam {
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/basics/date_time.h"
-#include "framework/core/ui_base_behaviour.h"
+#include "framework/core/behaviour/ui_base_behaviour.h"
 #include "framework/ui/pages/page_data.h"
 
 namespace Pellam {

@@ -1,7 +1,7 @@
 #include "framework/ui/pages/popup_manager.h"
 
-#include "framework/core/game_context.h"
-#include "framework/core/log.h"
+#include "framework/core/platform/game_context.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam {
 

@@ -4,7 +4,7 @@
 
 #include "engine/basics/event.h"
 #include "engine/motion/tween.h"
-#include "framework/core/ui_animation.h"
+#include "framework/core/behaviour/ui_animation.h"
 #include "framework/ui/pages/popup_manager.h"
 
 namespace Pellam {

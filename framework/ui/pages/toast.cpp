@@ -1,7 +1,7 @@
 #include "framework/ui/pages/toast.h"
 
 #include "engine/scene/game_time.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam {
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/motion/tween.h"
-#include "framework/core/singleton_component.h"
+#include "framework/core/behaviour/singleton_component.h"
 #include "framework/ui/yq_text.h"
 
 namespace Pellam {

@@ -1,8 +1,8 @@
 #include "framework/ui/widgets/count_down_control.h"
 
 #include "engine/motion/tween.h"
-#include "framework/core/game_context.h"
-#include "framework/core/task_manager.h"
+#include "framework/core/flow/task_manager.h"
+#include "framework/core/platform/game_context.h"
 #include "framework/ui/localization_manager.h"
 
 namespace Pellam {

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/widgets/text.h"
-#include "framework/core/ui_base_behaviour.h"
+#include "framework/core/behaviour/ui_base_behaviour.h"
 
 namespace Pellam {
 

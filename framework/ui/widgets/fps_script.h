@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/singleton_component.h"
+#include "framework/core/behaviour/singleton_component.h"
 
 namespace Pellam {
 

@@ -3,7 +3,7 @@
 #include "engine/basics/clock.h"
 #include "engine/graphics/pictures.h"
 #include "engine/widgets/image.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam {
 

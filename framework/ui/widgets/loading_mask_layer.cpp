@@ -1,7 +1,7 @@
 #include "framework/ui/widgets/loading_mask_layer.h"
 
 #include "engine/motion/tween.h"
-#include "framework/core/game_context.h"
+#include "framework/core/platform/game_context.h"
 
 namespace Pellam {
 

@@ -4,7 +4,7 @@
 
 #include "engine/widgets/image.h"
 #include "engine/widgets/text.h"
-#include "framework/core/singleton_component.h"
+#include "framework/core/behaviour/singleton_component.h"
 
 namespace Pellam {
 

@@ -1,6 +1,6 @@
 #include "framework/ui/widgets/sprite_sheet_manager.h"
 
-#include "framework/core/resource_helper.h"
+#include "framework/core/storage/resource_helper.h"
 
 namespace Pellam {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam {
 

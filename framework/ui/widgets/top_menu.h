@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "framework/core/singleton_component.h"
+#include "framework/core/behaviour/singleton_component.h"
 #include "framework/ui/pages/screen_manager.h"
 
 namespace Pellam {

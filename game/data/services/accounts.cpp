@@ -1,7 +1,7 @@
 #include "game/data/services/accounts.h"
 
 #include "framework/ui/localization_manager.h"
-#include "game/data/user_info_ex.h"
+#include "game/data/player/user_info_ex.h"
 
 namespace Game {
 

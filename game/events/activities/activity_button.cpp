@@ -1,7 +1,7 @@
 #include "game/events/activities/activity_button.h"
 
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
 #include "game/data/services/activities.h"
 
 namespace Game {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "framework/ui/pages/popup_manager.h"
-#include "game/data/config_helper.h"
 #include "game/data/page_id.h"
+#include "game/data/tables/config_helper.h"
 
 namespace Game {
 

@@ -1,9 +1,9 @@
 #include "game/events/activities/event_rules.h"
 
-#include "framework/core/platform_tool.h"
-#include "game/data/config_helper.h"
+#include "framework/core/platform/platform_tool.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/activities.h"
-#include "game/data/user_info.h"
+#include "game/data/tables/config_helper.h"
 
 namespace Game {
 

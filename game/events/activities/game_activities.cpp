@@ -1,14 +1,14 @@
 #include "game/events/activities/game_activities.h"
 
-#include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/game_context.h"
+#include "framework/core/flow/task_manager.h"
 #include "framework/core/json.h"
-#include "framework/core/log.h"
-#include "framework/core/save_manager.h"
-#include "framework/core/task_manager.h"
+#include "framework/core/platform/game_context.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "game/data/comm_events.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
 
 namespace Game {
 

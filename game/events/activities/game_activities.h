@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/core/i_saveable.h"
 #include "framework/core/single_instance.h"
+#include "framework/core/storage/i_saveable.h"
 #include "game/data/services/activities.h"
 
 namespace Game {

@@ -3,7 +3,7 @@
 #include <array>
 #include <numeric>
 
-#include "framework/core/save_manager.h"
+#include "framework/core/storage/save_manager.h"
 #include "game/data/services/activities.h"
 
 namespace Game::Clover {

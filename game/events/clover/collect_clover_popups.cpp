@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/templates.h"
-#include "framework/core/resource_helper.h"
+#include "framework/core/storage/resource_helper.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
@@ -11,7 +11,7 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/events/activities/game_activities.h"
-#include "game/shell/start_game/start_game_popup.h"
+#include "game/modes/game_parameters.h"
 
 namespace Game {
 

@@ -4,8 +4,8 @@
 
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
-#include "game/data/res_path.h"
 #include "game/data/services/activities.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game {
 

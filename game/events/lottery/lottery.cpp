@@ -2,7 +2,7 @@
 
 #include "engine/basics/random.h"
 #include "game/common.h"
-#include "game/data/reward_type.h"
+#include "game/data/records/reward_type.h"
 
 namespace Game::Lottery {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/data/lottery_entity.h"
+#include "game/data/records/lottery_entity.h"
 
 namespace Game::Lottery {
 

@@ -3,8 +3,8 @@
 #include "engine/widgets/image.h"
 #include "framework/ui/pages/popup.h"
 #include "game/common.h"
-#include "game/data/lottery_entity.h"
 #include "game/data/page_inputs.h"
+#include "game/data/records/lottery_entity.h"
 #include "game/data/services/ads.h"
 
 namespace Game {

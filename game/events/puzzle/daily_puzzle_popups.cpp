@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/scene/templates.h"
-#include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/game_context.h"
-#include "framework/core/log.h"
+#include "framework/core/platform/game_context.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
@@ -15,10 +15,10 @@
 #include "game/data/comm_events.h"
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
-#include "game/data/res_path.h"
-#include "game/data/user_info.h"
-#include "game/modes/tri_peaks_daily_puzzle_handler.h"
-#include "game/shell/start_game/start_game_popup.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/res_path.h"
+#include "game/modes/game_parameters.h"
+#include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
 
 namespace Game {
 

@@ -5,11 +5,11 @@
 #include "engine/motion/tween.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/popup_manager.h"
-#include "game/data/config_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/page_inputs.h"
+#include "game/data/tables/config_helper.h"
 #include "game/events/quests/quests_manager.h"
-#include "game/shell/start_game/start_game_popup.h"
+#include "game/modes/game_parameters.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #include "game/events/quests/quest_entity.h"
 
-#include "framework/core/game_context.h"
-#include "framework/core/log.h"
+#include "framework/core/platform/game_context.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/localization_manager.h"
 #include "game/events/quests/quests_manager.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/basics/record.h"
 #include "game/common.h"
-#include "game/data/reward_type.h"
+#include "game/data/records/reward_type.h"
 
 namespace Game {
 

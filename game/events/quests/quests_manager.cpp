@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/game_context.h"
+#include "framework/core/flow/task_manager.h"
 #include "framework/core/json.h"
-#include "framework/core/log.h"
-#include "framework/core/save_manager.h"
-#include "framework/core/task_manager.h"
+#include "framework/core/platform/game_context.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_events.h"
-#include "game/data/config_helper.h"
-#include "game/data/user_info_ex.h"
+#include "game/data/player/user_info_ex.h"
+#include "game/data/tables/config_helper.h"
 
 namespace Game {
 

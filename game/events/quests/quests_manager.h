@@ -2,8 +2,8 @@
 
 #include "engine/basics/event.h"
 #include "engine/graphics/sprite.h"
-#include "framework/core/i_saveable.h"
 #include "framework/core/single_instance.h"
+#include "framework/core/storage/i_saveable.h"
 #include "game/data/services/features.h"
 #include "game/events/quests/quest_entity.h"
 #include "game/modes/game_parameters.h"

@@ -1,7 +1,7 @@
 #include "game/events/quests/quests_popup.h"
 
 #include "engine/motion/tween.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/extension_method.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/data/reward_type.h"
+#include "game/data/records/reward_type.h"
 
 namespace Game::DailyReward {
 

@@ -1,13 +1,13 @@
 #include "game/events/signin/daily_reward_popup.h"
 
 #include "engine/scene/templates.h"
-#include "framework/core/game_context.h"
+#include "framework/core/platform/game_context.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
-#include "game/data/res_path.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/res_path.h"
 #include "game/events/quests/quests_manager.h"
 
 namespace Game {

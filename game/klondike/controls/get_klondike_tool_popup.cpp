@@ -1,7 +1,7 @@
 #include "game/klondike/controls/get_klondike_tool_popup.h"
 
-#include "framework/core/event_log.h"
-#include "framework/core/save_manager.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/cards/comm_sprite.h"
@@ -9,8 +9,8 @@
 #include "game/data/comm_events.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/coins.h"
-#include "game/data/user_info.h"
 
 namespace Game {
 

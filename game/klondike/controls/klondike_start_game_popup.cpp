@@ -2,10 +2,10 @@
 
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_ads.h"
-#include "game/data/config_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/config_helper.h"
 #include "game/modes/game_parameters.h"
 
 namespace Game {

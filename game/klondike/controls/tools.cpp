@@ -3,11 +3,11 @@
 #include <utility>
 
 #include "engine/scene/game_time.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/page_id.h"
-#include "game/data/reward_type.h"
+#include "game/data/records/reward_type.h"
 #include "game/klondike/controls/get_klondike_tool_popup.h"
 
 namespace Game {

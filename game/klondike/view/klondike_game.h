@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "framework/core/obj_pool.h"
+#include "framework/core/behaviour/obj_pool.h"
 #include "game/klondike/controls/tools.h"
 #include "game/klondike/rules/klondike_table.h"
 #include "game/klondike/view/normal_card_item.h"

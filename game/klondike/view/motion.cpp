@@ -7,7 +7,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/hurry.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 #include "game/klondike/view/klondike_game.h"
 
 namespace Game {

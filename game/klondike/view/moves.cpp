@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 #include "game/klondike/view/klondike_game.h"
 
 namespace Game {

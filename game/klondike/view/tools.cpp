@@ -2,9 +2,9 @@
 
 #include "engine/basics/random.h"
 #include "engine/motion/tween.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 #include "game/klondike/view/klondike_game.h"
 
 namespace Game {

@@ -3,7 +3,7 @@
 #include "engine/basics/record.h"
 #include "engine/input/pointer.h"
 #include "engine/widgets/image.h"
-#include "framework/core/singleton_component.h"
+#include "framework/core/behaviour/singleton_component.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/common.h"

@@ -1,10 +1,10 @@
 #include "game/shell/guide/guid_popup.h"
 
 #include "engine/scene/game_time.h"
-#include "framework/core/game_context.h"
-#include "framework/core/log.h"
-#include "game/data/game_data.h"
+#include "framework/core/platform/game_context.h"
+#include "framework/core/reports/log.h"
 #include "game/data/page_id.h"
+#include "game/data/tables/game_data.h"
 #include "game/shell/guide/guide_controller.h"
 
 namespace Game {

@@ -3,7 +3,7 @@
 #include "engine/widgets/image.h"
 #include "framework/ui/pages/popup.h"
 #include "game/common.h"
-#include "game/data/guid_parameters.h"
+#include "game/data/records/guid_parameters.h"
 
 namespace Game {
 

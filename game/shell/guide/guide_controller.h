@@ -3,9 +3,9 @@
 #include "engine/motion/tween.h"
 #include "engine/scene/canvas_group.h"
 #include "engine/widgets/hole_mask.h"
-#include "framework/core/singleton_component.h"
+#include "framework/core/behaviour/singleton_component.h"
 #include "game/common.h"
-#include "game/data/guid_parameters.h"
+#include "game/data/records/guid_parameters.h"
 
 namespace Game {
 

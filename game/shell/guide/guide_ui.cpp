@@ -2,7 +2,7 @@
 
 #include "engine/motion/tween.h"
 #include "engine/scene/templates.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #include "game/shell/home/coin_controller.h"
 
 #include "engine/basics/clock.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widgets/text.h"
-#include "framework/core/singleton_component.h"
+#include "framework/core/behaviour/singleton_component.h"
 #include "game/common.h"
 #include "game/data/services/coins.h"
 

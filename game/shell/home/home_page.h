@@ -2,7 +2,7 @@
 
 #include "engine/widgets/image.h"
 #include "framework/ui/pages/screen.h"
-#include "game/data/guid_parameters.h"
+#include "game/data/records/guid_parameters.h"
 #include "game/events/activities/activity_button.h"
 #include "game/events/quests/collect_star_quest.h"
 #include "game/events/quests/quests_popup.h"

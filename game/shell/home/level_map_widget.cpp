@@ -1,12 +1,12 @@
 #include "game/shell/home/level_map_widget.h"
 
-#include "framework/core/log.h"
-#include "framework/core/resource_helper.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/resource_helper.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_helper.h"
-#include "game/data/game_data.h"
-#include "game/data/res_path.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/game_data.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game {
 

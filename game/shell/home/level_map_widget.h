@@ -3,9 +3,9 @@
 #include <optional>
 
 #include "engine/widgets/scroll_view.h"
-#include "framework/core/obj_pool.h"
+#include "framework/core/behaviour/obj_pool.h"
 #include "framework/ui/yq_button.h"
-#include "game/data/level_records.h"
+#include "game/data/records/level_records.h"
 
 namespace Game {
 

@@ -1,10 +1,10 @@
 #include "game/shell/home/strip_reward.h"
 
 #include "framework/ui/pages/popup_manager.h"
-#include "game/data/game_data.h"
 #include "game/data/page_id.h"
 #include "game/data/page_inputs.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/game_data.h"
 #include "game/rewards/collect_reward_context.h"
 
 namespace Game::StripReward {

@@ -1,15 +1,15 @@
 #include "game/shell/level/game_page.h"
 
-#include "framework/core/event_log.h"
-#include "framework/core/log.h"
-#include "framework/core/save_manager.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/services/coins.h"
 #include "game/klondike/klondike_normal_handler.h"
-#include "game/modes/tri_peaks_normal_handler.h"
+#include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 
 namespace Game {
 

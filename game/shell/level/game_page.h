@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/i_saveable.h"
+#include "framework/core/storage/i_saveable.h"
 #include "framework/ui/pages/screen.h"
 #include "game/modes/game_base.h"
 

@@ -1,16 +1,16 @@
 #include "game/shell/level/level_complete_page.h"
 
-#include "framework/core/save_manager.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_ads.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
-#include "game/data/res_path.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/ads.h"
 #include "game/data/services/coins.h"
-#include "game/data/user_info.h"
+#include "game/data/tables/res_path.h"
 #include "game/shell/home/strip_reward.h"
 
 namespace Game {

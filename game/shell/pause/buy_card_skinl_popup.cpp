@@ -1,12 +1,12 @@
 #include "game/shell/pause/buy_card_skinl_popup.h"
 
-#include "framework/core/save_manager.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
-#include "game/data/res_path.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/coins.h"
-#include "game/data/user_info.h"
+#include "game/data/tables/res_path.h"
 #include "game/shell/short_of_coins.h"
 
 namespace Game {

@@ -3,13 +3,13 @@
 #include <ranges>
 
 #include "engine/scene/templates.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/comm_outside.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
 
 namespace Game {
 

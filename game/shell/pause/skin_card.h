@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widgets/image.h"
-#include "framework/core/ui_base_behaviour.h"
+#include "framework/core/behaviour/ui_base_behaviour.h"
 #include "game/cards/card_manager.h"
 
 namespace Game {

@@ -1,8 +1,8 @@
 #include "game/shell/settings/language_setting_popup.h"
 
-#include "framework/core/event_log.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
+#include "framework/core/reports/event_log.h"
 #include "game/data/comm_events.h"
 
 namespace Game {

@@ -1,17 +1,17 @@
 #include "game/shell/settings/settings_popup.h"
 
-#include "framework/core/log.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
-#include "framework/core/platform_tool.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
+#include "framework/core/platform/platform_tool.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/comm_outside.h"
-#include "game/data/config_helper.h"
 #include "game/data/page_inputs.h"
+#include "game/data/player/user_info_ex.h"
 #include "game/data/services/accounts.h"
-#include "game/data/user_info_ex.h"
+#include "game/data/tables/config_helper.h"
 
 namespace Game {
 

@@ -1,10 +1,10 @@
 #include "game/shell/settings/theme_popup.h"
 
-#include "framework/core/event_log.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/theme_manager.h"
 #include "game/data/comm_events.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
 
 namespace Game {
 

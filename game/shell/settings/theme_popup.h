@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/obj_pool.h"
+#include "framework/core/behaviour/obj_pool.h"
 #include "framework/ui/controls/progress_bar.h"
 #include "framework/ui/pages/popup.h"
 #include "framework/ui/theme.h"

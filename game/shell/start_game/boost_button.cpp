@@ -1,7 +1,7 @@
 #include "game/shell/start_game/boost_button.h"
 
-#include "game/data/game_data.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/game_data.h"
 
 namespace Game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/effects.h"
 #include "framework/ui/yq_button.h"
-#include "game/data/level_records.h"
+#include "game/data/records/level_records.h"
 
 namespace Game {
 

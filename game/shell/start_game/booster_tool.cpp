@@ -2,9 +2,9 @@
 
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
-#include "game/data/game_data.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/activities.h"
-#include "game/data/user_info.h"
+#include "game/data/tables/game_data.h"
 
 namespace Game {
 

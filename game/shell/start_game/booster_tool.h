@@ -3,7 +3,7 @@
 #include "engine/widgets/effects.h"
 #include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/yq_button.h"
-#include "game/data/reward_type.h"
+#include "game/data/records/reward_type.h"
 #include "game/data/services/activities.h"
 
 namespace Game {

@@ -1,12 +1,12 @@
 #include "game/shell/start_game/buy_booster_tool_popup.h"
 
-#include "framework/core/save_manager.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/cards/comm_sprite.h"
-#include "game/data/game_data.h"
 #include "game/data/page_id.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/coins.h"
-#include "game/data/user_info.h"
+#include "game/data/tables/game_data.h"
 #include "game/shell/short_of_coins.h"
 #include "game/shell/start_game/start_game_popup.h"
 

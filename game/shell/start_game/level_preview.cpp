@@ -5,7 +5,7 @@
 #include "engine/scene/templates.h"
 #include "framework/core/extension_helper.h"
 #include "framework/ui/localization_manager.h"
-#include "game/data/game_data.h"
+#include "game/data/tables/game_data.h"
 
 namespace Game {
 

@@ -1,10 +1,10 @@
 #include "game/shell/start_game/start_game_play_button.h"
 
-#include "game/data/config_helper.h"
-#include "game/data/game_data.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
-#include "game/data/user_info.h"
+#include "game/data/tables/config_helper.h"
+#include "game/data/tables/game_data.h"
 #include "game/modes/game_types.h"
 
 namespace Game {

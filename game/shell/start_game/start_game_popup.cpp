@@ -1,18 +1,18 @@
 #include "game/shell/start_game/start_game_popup.h"
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_ads.h"
 #include "game/data/extension_method.h"
-#include "game/data/game_data.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info.h"
-#include "game/modes/tri_peaks_normal_handler.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/game_data.h"
 #include "game/shell/help/help_popups.h"
 #include "game/shell/short_of_coins.h"
+#include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {

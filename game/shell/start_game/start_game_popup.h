@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/obj_pool.h"
+#include "framework/core/behaviour/obj_pool.h"
 #include "framework/ui/pages/popup.h"
 #include "game/events/activities/activity_widget.h"
 #include "game/modes/game_parameters.h"
@@ -10,11 +10,6 @@
 #include "game/shell/start_game/start_game_play_button.h"
 
 namespace Game {
-
-struct StartGameRequest {
-    std::optional<GameParameters> Level{};  // without one, what it showed last
-    std::string BoughtBooster{};            // is chosen at once
-};
 
 // Offers the next level.
 class StartGamePopup final : public PopupWith<std::optional<StartGameRequest>> {

@@ -5,11 +5,11 @@
 #include "engine/basics/numbers.h"
 #include "game/data/comm_ads.h"
 #include "game/data/extension_method.h"
-#include "game/data/game_data.h"
 #include "game/data/page_id.h"
+#include "game/data/player/user_info_ex.h"
 #include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
-#include "game/data/user_info_ex.h"
+#include "game/data/tables/game_data.h"
 #include "game/rewards/reward_collect_anim_popup.h"
 #include "game/story/progress/asset_manager.h"
 

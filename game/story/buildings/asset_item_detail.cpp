@@ -3,7 +3,7 @@
 #include "engine/basics/numbers.h"
 #include "engine/scene/templates.h"
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 #include "game/story/progress/asset_manager.h"
 
 namespace Game {

@@ -3,7 +3,7 @@
 #include "engine/widgets/figure.h"
 #include "framework/ui/yq_button.h"
 #include "game/common.h"
-#include "game/data/asset_records.h"
+#include "game/data/records/asset_records.h"
 
 namespace Game {
 

@@ -2,8 +2,8 @@
 
 #include "engine/basics/numbers.h"
 #include "engine/graphics/pictures.h"
-#include "framework/core/log.h"
-#include "game/data/game_data.h"
+#include "framework/core/reports/log.h"
+#include "game/data/tables/game_data.h"
 #include "game/story/progress/asset_manager.h"
 
 namespace Game {

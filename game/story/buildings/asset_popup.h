@@ -3,7 +3,7 @@
 #include "framework/ui/controls/zoom_scroll_rect.h"
 #include "framework/ui/pages/popup.h"
 #include "framework/ui/widgets/count_down_control.h"
-#include "game/data/guid_parameters.h"
+#include "game/data/records/guid_parameters.h"
 #include "game/story/buildings/asset_map.h"
 #include "game/story/buildings/level_progress_widget.h"
 #include "game/story/dialogue/dialogue_popup.h"

@@ -2,7 +2,7 @@
 
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info_ex.h"
+#include "game/data/player/user_info_ex.h"
 #include "game/story/buildings/asset_popup.h"
 #include "game/story/progress/asset_manager.h"
 

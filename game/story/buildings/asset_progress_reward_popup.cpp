@@ -1,7 +1,7 @@
 #include "game/story/buildings/asset_progress_reward_popup.h"
 
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
 #include "game/data/page_id.h"
 #include "game/data/services/coins.h"
 

@@ -1,6 +1,6 @@
 #include "game/story/buildings/asset_task_item.h"
 
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
 #include "game/story/progress/asset_manager.h"
 
 namespace Game {

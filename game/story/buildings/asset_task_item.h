@@ -4,7 +4,7 @@
 #include "engine/widgets/image.h"
 #include "framework/ui/yq_button.h"
 #include "game/common.h"
-#include "game/data/asset_records.h"
+#include "game/data/records/asset_records.h"
 
 namespace Game {
 

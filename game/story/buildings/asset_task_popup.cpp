@@ -2,7 +2,7 @@
 
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
 #include "game/story/progress/asset_manager.h"
 
 namespace Game {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widgets/scroll_view.h"
-#include "framework/core/obj_pool.h"
+#include "framework/core/behaviour/obj_pool.h"
 #include "framework/ui/pages/popup.h"
 #include "game/story/buildings/asset_task_item.h"
 

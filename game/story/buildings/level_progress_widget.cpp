@@ -1,9 +1,9 @@
 #include "game/story/buildings/level_progress_widget.h"
 
 #include "framework/ui/pages/popup_manager.h"
-#include "game/data/game_data.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/game_data.h"
 #include "game/rewards/owed_rewards.h"
 #include "game/story/buildings/asset_progress_reward_popup.h"
 

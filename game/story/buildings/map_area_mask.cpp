@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/graphics/pixels.h"
-#include "framework/core/file_helper.h"
-#include "framework/core/log.h"
-#include "framework/core/resource_helper.h"
-#include "game/data/res_path.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/file_helper.h"
+#include "framework/core/storage/resource_helper.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/motion/tween.h"
 #include "framework/ui/yq_text.h"
-#include "game/data/story_records.h"
+#include "game/data/records/story_records.h"
 #include "game/story/dialogue/roles_manager.h"
 
 namespace Game {

@@ -1,9 +1,9 @@
 #include "game/story/dialogue/dialogue_popup.h"
 
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
-#include "game/data/game_data.h"
+#include "framework/core/reports/log.h"
 #include "game/data/page_id.h"
+#include "game/data/tables/game_data.h"
 
 namespace Game {
 

@@ -1,6 +1,6 @@
 #include "game/story/dialogue/dialogue_row.h"
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #include "game/story/dialogue/roles_manager.h"
 
-#include "framework/core/log.h"
-#include "game/data/game_data.h"
+#include "framework/core/reports/log.h"
+#include "game/data/tables/game_data.h"
 
 namespace Game {
 

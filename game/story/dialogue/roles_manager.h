@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/widgets/figure.h"
-#include "framework/core/ui_base_behaviour.h"
+#include "framework/core/behaviour/ui_base_behaviour.h"
 #include "game/common.h"
 
 namespace Game {

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "engine/graphics/pictures.h"
-#include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
-#include "framework/core/save_manager.h"
-#include "game/data/game_data.h"
-#include "game/data/res_path.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
+#include "game/data/tables/game_data.h"
+#include "game/data/tables/res_path.h"
 #include "game/story/progress/story_manager.h"
 
 namespace Game {

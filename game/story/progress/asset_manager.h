@@ -2,9 +2,9 @@
 
 #include "engine/basics/event.h"
 #include "engine/graphics/sprite.h"
-#include "framework/core/i_saveable.h"
 #include "framework/core/single_instance.h"
-#include "game/data/asset_records.h"
+#include "framework/core/storage/i_saveable.h"
+#include "game/data/records/asset_records.h"
 #include "game/story/progress/asset_progress.h"
 
 namespace Game {

@@ -2,7 +2,7 @@
 
 #include "framework/ui/yq_button.h"
 #include "game/common.h"
-#include "game/data/story_records.h"
+#include "game/data/records/story_records.h"
 
 namespace Game {
 

@@ -2,7 +2,7 @@
 
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/page_id.h"
-#include "game/shell/start_game/start_game_popup.h"
+#include "game/modes/game_parameters.h"
 
 namespace Game {
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "framework/core/obj_pool.h"
+#include "framework/core/behaviour/obj_pool.h"
 #include "framework/ui/controls/page_view.h"
 #include "framework/ui/pages/popup.h"
 #include "game/common.h"
-#include "game/data/story_records.h"
+#include "game/data/records/story_records.h"
 
 namespace Game {
 

@@ -2,7 +2,7 @@
 
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
 #include "game/story/progress/story_manager.h"
 
 namespace Game {

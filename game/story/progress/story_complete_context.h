@@ -2,9 +2,9 @@
 
 #include <variant>
 
-#include "game/data/asset_records.h"
-#include "game/data/level_records.h"
-#include "game/data/story_records.h"
+#include "game/data/records/asset_records.h"
+#include "game/data/records/level_records.h"
+#include "game/data/records/story_records.h"
 
 namespace Game {
 

@@ -5,7 +5,7 @@
 #include "framework/core/extension_helper.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game {
 

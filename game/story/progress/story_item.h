@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/widgets/image.h"
-#include "framework/core/ui_base_behaviour.h"
+#include "framework/core/behaviour/ui_base_behaviour.h"
 #include "game/common.h"
 
 namespace Game {

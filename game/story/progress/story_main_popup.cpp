@@ -1,12 +1,12 @@
 #include "game/story/progress/story_main_popup.h"
 
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/extension_method.h"
-#include "game/data/game_data.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/game_data.h"
 #include "game/story/progress/story_manager.h"
 
 namespace Game {

@@ -2,12 +2,12 @@
 
 #include "engine/graphics/pictures.h"
 #include "engine/scene/templates.h"
-#include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
-#include "framework/core/save_manager.h"
-#include "game/data/game_data.h"
-#include "game/data/user_info_ex.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
+#include "game/data/player/user_info_ex.h"
+#include "game/data/tables/game_data.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/core/i_saveable.h"
 #include "framework/core/single_instance.h"
+#include "framework/core/storage/i_saveable.h"
 #include "game/story/progress/story_complete_context.h"
 #include "game/story/progress/story_item.h"
 #include "game/story/progress/story_progress.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/common.h"
-#include "game/data/story_records.h"
+#include "game/data/records/story_records.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #include "game/story/progress/story_task_item.h"
 
 #include "engine/motion/tween.h"
-#include "game/data/game_data.h"
+#include "game/data/tables/game_data.h"
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
 

@@ -3,8 +3,8 @@
 #include "engine/widgets/effects.h"
 #include "framework/ui/yq_button.h"
 #include "game/common.h"
-#include "game/data/asset_records.h"
-#include "game/data/story_records.h"
+#include "game/data/records/asset_records.h"
+#include "game/data/records/story_records.h"
 
 namespace Game {
 

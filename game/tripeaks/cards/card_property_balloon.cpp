@@ -1,10 +1,10 @@
 #include "game/tripeaks/cards/card_property_balloon.h"
 
 #include "engine/basics/random.h"
-#include "framework/core/obj_pool.h"
+#include "framework/core/behaviour/obj_pool.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game {
 

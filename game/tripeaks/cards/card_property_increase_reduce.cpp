@@ -2,7 +2,7 @@
 
 #include "game/cards/card_manager.h"
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game {
 

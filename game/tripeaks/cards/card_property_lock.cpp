@@ -1,7 +1,7 @@
 #include "game/tripeaks/cards/card_property_lock.h"
 
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game {
 

@@ -1,6 +1,6 @@
 #include "game/tripeaks/cards/split_card_item.h"
 
-#include "framework/core/obj_pool.h"
+#include "framework/core/behaviour/obj_pool.h"
 #include "game/cards/card_numbers.h"
 
 namespace Game {

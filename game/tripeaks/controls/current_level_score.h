@@ -2,7 +2,7 @@
 
 #include "engine/motion/tween.h"
 #include "engine/widgets/particles.h"
-#include "framework/core/obj_pool.h"
+#include "framework/core/behaviour/obj_pool.h"
 #include "framework/ui/yq_text.h"
 #include "game/common.h"
 

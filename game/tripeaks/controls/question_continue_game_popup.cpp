@@ -5,9 +5,9 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/page_inputs.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/activities.h"
 #include "game/data/services/ads.h"
-#include "game/data/user_info.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #include "game/tripeaks/controls/start_game_tool_ui.h"
 
 #include "engine/motion/tween.h"
-#include "game/data/reward_type.h"
+#include "game/data/records/reward_type.h"
 
 namespace Game {
 

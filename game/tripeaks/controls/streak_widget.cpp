@@ -1,7 +1,7 @@
 #include "game/tripeaks/controls/streak_widget.h"
 
 #include "engine/motion/tween.h"
-#include "framework/core/obj_pool.h"
+#include "framework/core/behaviour/obj_pool.h"
 #include "game/cards/card_numbers.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/extension_method.h"

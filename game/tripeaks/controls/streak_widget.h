@@ -2,7 +2,7 @@
 
 #include "engine/widgets/effects.h"
 #include "engine/widgets/image.h"
-#include "framework/core/ui_base_behaviour.h"
+#include "framework/core/behaviour/ui_base_behaviour.h"
 #include "game/modes/active_level.h"
 #include "game/tripeaks/rules/tri_peaks_table.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/widgets/effects.h"
 #include "engine/widgets/figure.h"
-#include "game/data/res_path.h"
-#include "game/data/reward_type.h"
+#include "game/data/records/reward_type.h"
+#include "game/data/tables/res_path.h"
 #include "game/modes/tool_button.h"
 
 // The tools of a level.

@@ -1,7 +1,7 @@
 #include "game/tripeaks/editor/card_item_in_level_editor.h"
 
 #include "framework/ui/pages/msg_box.h"
-#include "game/modes/level_check.h"
+#include "game/tripeaks/levels/level_check.h"
 
 namespace Game {
 

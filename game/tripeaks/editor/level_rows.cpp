@@ -3,7 +3,7 @@
 #include "engine/basics/numbers.h"
 #include "framework/ui/pages/msg_box.h"
 #include "game/cards/card_numbers.h"
-#include "game/data/game_data.h"
+#include "game/data/tables/game_data.h"
 
 namespace Game {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/cards/card_data.h"
-#include "game/data/level_records.h"
+#include "game/data/records/level_records.h"
 
 // What happened on a table, in its order: the answer to every move. The table is already as it will be; a
 // view takes its time to show the way there.

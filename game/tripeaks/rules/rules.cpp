@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <unordered_set>
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "game/cards/card_numbers.h"
 #include "game/modes/game_ex.h"
 

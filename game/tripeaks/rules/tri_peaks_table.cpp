@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/cards/card_numbers.h"
-#include "game/data/reward_type.h"
+#include "game/data/records/reward_type.h"
 #include "game/modes/game_ex.h"
 
 namespace Game {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "game/cards/card_numbers.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/rules/rewards.h"

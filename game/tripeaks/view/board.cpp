@@ -1,7 +1,7 @@
 // Lays the cards of a level out.
 
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/cards/card_property_cloud_lock.h"
 #include "game/tripeaks/view/tri_peaks_game.h"

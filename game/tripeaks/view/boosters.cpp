@@ -2,13 +2,13 @@
 
 #include "engine/scene/game_time.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/hurry.h"
-#include "game/data/res_path.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/activities.h"
-#include "game/data/user_info.h"
+#include "game/data/tables/res_path.h"
 #include "game/tripeaks/cards/split_card_item.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 

@@ -1,14 +1,14 @@
 // What a play earns: combos, coins, gems and streaks.
 
 #include "engine/graphics/pictures.h"
-#include "framework/core/log.h"
-#include "framework/core/save_manager.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
+#include "game/data/player/user_info.h"
 #include "game/data/services/coins.h"
-#include "game/data/user_info.h"
+#include "game/data/tables/res_path.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
 #include "game/tripeaks/controls/button_motion.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 

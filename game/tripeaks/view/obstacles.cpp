@@ -1,9 +1,9 @@
 // Hits that take an obstacle off a card, the cloud that lifts, and bombs.
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 #include "game/tripeaks/cards/card_property_cloud_lock.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 

@@ -1,11 +1,11 @@
 // What happens when the player touches a card of the desk.
 
 #include "engine/scene/game_time.h"
-#include "framework/core/game_context.h"
+#include "framework/core/platform/game_context.h"
 #include "game/cards/card_numbers.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/cards/card_property_balloon.h"
 #include "game/tripeaks/view/tri_peaks_game.h"

@@ -1,9 +1,9 @@
 // Cards that become free turn up, and what their kinds do then.
 
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 #include "game/tripeaks/cards/card_property_lock.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 

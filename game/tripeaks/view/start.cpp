@@ -4,10 +4,10 @@
 
 #include "engine/scene/game_time.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/game_context.h"
+#include "framework/core/platform/game_context.h"
 #include "game/data/comm_helper.h"
 #include "game/data/hurry.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {

@@ -1,7 +1,7 @@
 // The stock lies as a fan; its top card is drawn onto the waste.
 
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/res_path.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {

@@ -1,14 +1,14 @@
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 #include "engine/host/application.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/cards/card_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
 #include "game/tripeaks/cards/card_property_cloud_lock.h"
 
 namespace Game {

@@ -6,9 +6,9 @@
 #include <set>
 
 #include "engine/widgets/particles.h"
-#include "framework/core/obj_pool.h"
+#include "framework/core/behaviour/obj_pool.h"
 #include "framework/ui/sound_button.h"
-#include "game/data/guid_parameters.h"
+#include "game/data/records/guid_parameters.h"
 #include "game/modes/game_base.h"
 #include "game/tripeaks/cards/card_item.h"
 #include "game/tripeaks/controls/star_progress_widget.h"

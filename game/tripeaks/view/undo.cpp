@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "framework/core/extension_helper.h"
-#include "framework/core/log.h"
-#include "framework/core/save_manager.h"
-#include "game/data/reward_type.h"
-#include "game/data/user_info.h"
+#include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
+#include "game/data/player/user_info.h"
+#include "game/data/records/reward_type.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/cards/card_property_cloud_lock.h"
 #include "game/tripeaks/view/tri_peaks_game.h"

@@ -1,8 +1,8 @@
 // What tools and boosters do is seen here.
 
 #include "game/data/comm_helper.h"
-#include "game/data/res_path.h"
-#include "game/data/reward_type.h"
+#include "game/data/records/reward_type.h"
+#include "game/data/tables/res_path.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
 namespace Game {

@@ -1,7 +1,7 @@
 #include "shop/ads_purchases/ads/ad_event_set.h"
 
-#include "framework/core/log.h"
-#include "framework/core/thread_manager.h"
+#include "framework/core/flow/thread_manager.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam::Ads {
 

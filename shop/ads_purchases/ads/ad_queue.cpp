@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <map>
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam::Ads {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "framework/core/game_context.h"
+#include "framework/core/platform/game_context.h"
 #include "game/common.h"
 #include "game/data/services/ads.h"
 

@@ -1,6 +1,6 @@
 #include "shop/ads_purchases/ads/admob_network.h"
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam::Ads {
 

@@ -1,13 +1,13 @@
 // What the game gives the ads to start with, and what it hears from them.
 
-#include "framework/core/event_log.h"
 #include "framework/core/extension_helper.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
+#include "framework/core/reports/event_log.h"
 #include "game/data/comm_ads.h"
 #include "game/data/comm_events.h"
-#include "game/data/config_helper.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/config_helper.h"
 #include "shop/ads_purchases/ads/admob_network.h"
 #include "shop/ads_purchases/ads/mobile_ads_helper.h"
 #include "shop/ads_purchases/ads/sandbox/sandbox_ads.h"

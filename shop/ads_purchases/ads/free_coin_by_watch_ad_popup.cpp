@@ -1,15 +1,15 @@
 #include "shop/ads_purchases/ads/free_coin_by_watch_ad_popup.h"
 
-#include "framework/core/log.h"
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
+#include "framework/core/reports/log.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_ads.h"
-#include "game/data/config_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/config_helper.h"
 #include "game/rewards/collect_reward_context.h"
 
 namespace Game {

@@ -1,6 +1,6 @@
 #include "shop/ads_purchases/ads/mobile_ads_helper.h"
 
-#include "framework/core/log.h"
+#include "framework/core/reports/log.h"
 
 namespace Pellam::Ads {
 

@@ -6,8 +6,8 @@
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
-#include "game/data/res_path.h"
-#include "game/data/user_info.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/res_path.h"
 #include "shop/ads_purchases/ads/mobile_ads_helper.h"
 
 namespace Game {

@@ -1,11 +1,11 @@
 #include "shop/ads_purchases/ads/watch_ad_button.h"
 
-#include "framework/core/message_hub.h"
-#include "framework/core/message_id.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
 #include "framework/ui/pages/popup_manager.h"
-#include "game/data/config_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/services/activities.h"
+#include "game/data/tables/config_helper.h"
 
 namespace Game {
 

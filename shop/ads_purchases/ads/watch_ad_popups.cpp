@@ -3,10 +3,10 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_ads.h"
 #include "game/data/comm_helper.h"
-#include "game/data/config_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
-#include "game/data/res_path.h"
+#include "game/data/tables/config_helper.h"
+#include "game/data/tables/res_path.h"
 #include "game/rewards/collect_reward_context.h"
 
 namespace Game {

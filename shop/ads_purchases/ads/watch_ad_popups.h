@@ -3,7 +3,7 @@
 #include "engine/widgets/image.h"
 #include "framework/ui/pages/popup.h"
 #include "game/common.h"
-#include "game/data/reward_type.h"
+#include "game/data/records/reward_type.h"
 #include "game/data/services/ads.h"
 
 // Popups that offer something for an ad.

@@ -2,7 +2,7 @@
 
 #include "engine/scene/scene.h"
 #include "engine/scene/templates.h"
-#include "framework/core/game_context.h"
+#include "framework/core/platform/game_context.h"
 #include "framework/ui/controls/expandable_list.h"
 #include "framework/ui/controls/page_view.h"
 #include "framework/ui/controls/progress_bar.h"

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/scene/node.h"
+#include "game/data/records/guide_type.h"
+
+namespace Game {
+
+NAMED_ENUM(GuideShapeType, Rect, Circle)
+
+// Asks for a guide: the overlay darkens the screen but for a hole around the target.
+struct GuidParameters {
+    Game::GuideType GuideType{};
+    GuideShapeType ShapeType = GuideShapeType::Rect;
+    Engine::Handle<Engine::Node> GuideTarget;
+    Engine::Handle<Engine::Node> AlsoLit{};  // what the target has to do with
+    bool ShowBtn = false;
+    float Scale = 3;       // size of the hole at first, in target sizes
+    float AnimTime = 0.5;  // seconds in which it closes in
+    std::function<void()> ContinueAction{};
+    bool AfterClickDestionExecute = true;  // false: already when the finger goes down
+    bool ShowArrow = false;
+    bool FingerFade = false;
+    bool FingerDrag = false;
+    float Delay = 0;  // seconds; touches are blocked meanwhile
+    float ExtraX = 0, ExtraY = 0, ExtraR = 0;
+};
+
+}  // namespace Game

@@ -1,0 +1,114 @@
+#include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
+
+#include "engine/basics/random.h"
+#include "framework/core/extension_helper.h"
+#include "framework/core/platform/game_context.h"
+#include "framework/core/reports/log.h"
+#include "game/data/comm_helper.h"
+#include "game/data/tables/config_helper.h"
+#include "game/data/tables/res_path.h"
+
+namespace Game {
+
+using namespace ExtensionHelper;
+
+namespace {
+
+constexpr auto LastPlayTime = "TriPeaks_DailyPuzzle_LastPlayTime", History = "TriPeaks_DailyPuzzle_History";
+
+DateTime FirstDay() {
+    return ConfigHelper::Instance().DailyPuzzleLevelBeginDate;
+}
+
+}  // namespace
+
+int TriPeaksDailyPuzzleHandler::GetKey(DateTime date) {
+    return (date - FirstDay()).Days() + 1;
+}
+
+DateTime TriPeaksDailyPuzzleHandler::ParseDate(int key) {
+    return FirstDay().AddDays(key - 1);
+}
+
+void TriPeaksDailyPuzzleHandler::InitialDate(DateTime date) {
+    CurrentDate = date;
+    isInitialized = true;
+    Log::Info(LogTag(), "关卡起始日期:{0},当前日期:{1}", ToDateStr(FirstDay()), ToDateStr(date));
+    if (HasCompleted(date)) return Log::Info(LogTag(), "{0}挑战任务已完成", ToDateStr(date));
+    const bool goesOn = std::exchange(lastPlayDate, date) == date;
+    Log::Info(LogTag(), goesOn ? "继续上次挑战关卡:{0}" : "当前挑战关卡:{0}", GetKey(date));
+}
+
+bool TriPeaksDailyPuzzleHandler::CanPlay(DateTime date) const {
+    if (!isInitialized) {
+        Log::Warn(LogTag(), "没有初始化");
+        return false;
+    }
+    return !HasCompleted(date);
+}
+
+int TriPeaksDailyPuzzleHandler::GetCurrentScore() const {
+    const auto record = HistoryRecords.find(GetKey(CurrentDate));
+    return record == HistoryRecords.end() ? -1 : record->second;
+}
+
+int TriPeaksDailyPuzzleHandler::GetCurrentMonthScore() const {
+    const int first = GetKey(FirstDateInMonth(CurrentDate)), next = first + DaysInMonth(CurrentDate);
+    int score = 0;
+    for (auto day = HistoryRecords.lower_bound(first); day != HistoryRecords.end() && day->first < next;
+         ++day)
+        score += day->second;
+    return score;
+}
+
+DateTime TriPeaksDailyPuzzleHandler::GetBackupPuzzleDate() const {
+    const bool hasLeft = isInitialized && BackupLevelData && !BackupLevelData->SaveData->Completed;
+    return hasLeft ? ParseDate(BackupLevelData->LevelNumber) : GameContext::Today();
+}
+
+// ---- playing
+
+LevelData TriPeaksDailyPuzzleHandler::GetLevelData() {
+    const int key = GetKey(CurrentDate);
+    if (const auto layout = LevelDictionary.find(key); layout != LevelDictionary.end()) return layout->second;
+    LevelData level;
+    level.LevelNumber = key;
+    return level;
+}
+
+std::shared_ptr<ActiveLevel> TriPeaksDailyPuzzleHandler::StartPlay(const GameParameters& parameters) {
+    const auto level = GamePlayBase::StartPlay(parameters);
+    level->SaveData->TargetThreshold = HistoryRecords.empty() ? 10 : Dice().Between(10, 15);
+    return level;
+}
+
+void TriPeaksDailyPuzzleHandler::PlayOver(const LevelCompletedData& data) {
+    GamePlayBase::PlayOver(data);
+    CommHelper::PlayAudio(data.IsSucess ? ResPath::GameOverSuccess : ResPath::GameOverFailed);
+    const std::string date = ToDateStr(CurrentDate);
+    if (!data.IsSucess) return Log::Info(LogTag(), "{0}挑战关卡[{1}]失败", date, data.Level.LevelNumber);
+    Log::Info(LogTag(), "{0}挑战关卡[{1}]完成,挑战得分:{2}", date, data.Level.LevelNumber, 1);
+    HistoryRecords[GetKey(CurrentDate)] = 1;
+}
+
+// ---- saving
+
+ValueMap TriPeaksDailyPuzzleHandler::ConstructSaveData() const {
+    ValueMap record = GamePlayBase::ConstructSaveData();
+    record[LastPlayTime] = ToDateStr(lastPlayDate);
+    record[History] = ToStr(HistoryRecords);
+    return record;
+}
+
+bool TriPeaksDailyPuzzleHandler::LoadSaveData(const ValueMap& dic) {
+    if (!GamePlayBase::LoadSaveData(dic)) return false;
+    lastPlayDate = Parse(dic, LastPlayTime, DateTime());
+    for (const std::string& entry : Split(Parse(dic, History, ""), ',')) {
+        const auto parts = Split(entry, ':');
+        const int day = parts.size() == 2 ? ToInt(parts[0], -1) : -1;
+        if (day >= 1) HistoryRecords[day] = ToInt(parts[1]);
+    }
+    return true;
+}
+
+}  // namespace Game
