@@ -57,6 +57,7 @@ public:
     int PiggyBankLevelInterval = 50;
     int PiggyBankMaxCoins = 72000;
     int MonthlyPassStartLevel = 99999;
+    int MonthlyPassPointsPerWin = 0;
 
     // Leaderboards and the mailbox
     int LeaderboardStartLevel = 99999;
@@ -66,6 +67,7 @@ public:
     int GroupLeaderboardTotalUsers = 30;
     int GroupLeaderboardRenewInterval = 30;  // minutes
     int GroupLeaderboardInterval = 2;        // levels
+    bool GroupStars = false;                 // levels won bring stars for the round
     bool EnableSystemMessage = false;
     bool EnableLocalSystemReward = false;
 
@@ -105,7 +107,7 @@ public:
            EnableLocalLeaderboardReward, DisplayLeaderboardDate, GroupLeaderboardStartLevel,
            GroupLeaderboardTotalUsers, GroupLeaderboardRenewInterval, GroupLeaderboardInterval,
            QuestStartLevel, DailyQustStartLevel, DailyQuestRenewInterval, EnableLottery,
-           MaxLotteryTimesPerDay, LotteryIntervalSeconds, MonthlyPassStartLevel, EnableSystemMessage)
+           MaxLotteryTimesPerDay, LotteryIntervalSeconds, MonthlyPassStartLevel, EnableSystemMessage, GroupStars, MonthlyPassPointsPerWin)
 
     static constexpr int DailyPuzzleCostCoins = 1000;
     static constexpr int FirstLoginCoins = 2000;
