@@ -24,8 +24,8 @@ public:
     explicit LocalService(std::filesystem::path folder);
     ~LocalService();
 
-    // Throws when the port is taken; 0 leaves the choice to the system, which after a Stop gives the same again.
-    // The data is opened on a thread of the service: nobody waits for it.
+    // Throws when the port is taken; 0 leaves the choice to the system, which after a Stop gives the same
+    // again. The data is opened on a thread of the service: nobody waits for it.
     void Start(int port = 0);
     void Stop();
 
