@@ -11,8 +11,8 @@ using namespace Engine;
 
 TEST(Device, IdsOutliveThePlayersFolder) {
     const TemporaryFolder folder;
-    Settings(folder / "player/settings.json").SetText("advertising_id", "from earlier days");
     Paths::SetPersistent(folder / "player/");
+    Settings(folder / "player/settings.json").SetText("advertising_id", "from earlier days");
     const std::string id = Device::Id();
     EXPECT_EQ(id.size(), 32u);
     EXPECT_EQ(Device::Id(), id);
