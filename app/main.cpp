@@ -2,6 +2,7 @@
 #include <cstring>
 #include <exception>
 
+#include "app/start/services.h"
 #include "app/start/start.h"
 #include "engine/graphics/pictures.h"
 #include "engine/host/application.h"
@@ -24,6 +25,7 @@ void Play() {
     StartGame();
     host.Run();
     Engine::ThreadPool::Instance().Stop();
+    StopServices();
 }
 
 }  // namespace

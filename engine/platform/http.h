@@ -55,4 +55,7 @@ private:
 // redirect, with certificates checked.
 std::shared_ptr<HttpCall> SendHttp(HttpRequest request);
 
+// The same on the calling thread, for jobs on the pool: one that waited for SendHttp could wait for itself.
+HttpResponse SendHttpAndWait(const HttpRequest& request);
+
 }  // namespace Engine
