@@ -17,7 +17,7 @@ namespace {
 
 constexpr auto LogTag = "FireBaseManager";
 
-using Tools::FirebaseApi, Tools::RequestMethod;
+
 
 // What a worker can't finish is reported there, for nobody waits for it.
 void Work(std::function<void()> work) {

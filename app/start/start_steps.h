@@ -3,7 +3,7 @@
 #include "game/common.h"
 
 // What the start brings up between the player's record and the home screen.
-namespace Game::StartServices {
+namespace Game::StartSteps {
 
 // Gives a player without one an id that stays the same on this computer.
 Routine CheckUserId();
@@ -11,4 +11,4 @@ Routine CheckUserId();
 void InitialGoogleAPI();
 void UploadStartEvents();
 
-}  // namespace Game::StartServices
+}  // namespace Game::StartSteps

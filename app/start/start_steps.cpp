@@ -1,4 +1,4 @@
-#include "app/start/start_services.h"
+#include "app/start/start_steps.h"
 
 #include <filesystem>
 
@@ -17,7 +17,7 @@
 #include "online/cloud/record/cloud_copy.h"
 #include "online/cloud/record/fire_base_manager.h"
 
-namespace Game::StartServices {
+namespace Game::StartSteps {
 
 using namespace ExtensionHelper;
 
@@ -140,4 +140,4 @@ void UploadStartEvents() {
     DeleteAppConfig();
 }
 
-}  // namespace Game::StartServices
+}  // namespace Game::StartSteps
