@@ -6,6 +6,8 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/config_helper.h"
 #include "game/events/quests/quests_manager.h"
 #include "game/rewards/collect_reward_context.h"
 
@@ -104,6 +106,24 @@ void QuestButton::Init() {
     YQButton::Init();
     AddListener([] { PopupManager::Instance().Insert(PageId::QuestsPopup); });
     QuestsManager::Instance().StatusChangedAction += [this](const Quest&) { SetActive(ActiviSelf(), false); };
+}
+
+RoutineHandle QuestButton::AfterLevel(const LevelCompletedData& level) {
+    isDue |= QuestsManager::Instance().AddLevel(level);
+    Renew();
+    return {};
+}
+
+// When a level has completed one, and once a day by themselves.
+bool QuestButton::Offer() {
+    QuestsManager& quests = QuestsManager::Instance();
+    const bool isNew = quests.HasStart() && !quests.Context.HasPopup &&
+                       UserInfo::Instance().Level() >= ConfigHelper::Instance().DailyQustStartLevel &&
+                       quests.ActiveDailyQuest();
+    if (!std::exchange(isDue, false) && !isNew) return false;
+    Renew();
+    PopupManager::Instance().Enqueue(PageId::QuestsPopup);
+    return true;
 }
 
 void QuestButton::SetActive(bool show, bool /*playAnim*/) {

@@ -1,5 +1,7 @@
 #include "game/events/signin/daily_reward_popup.h"
 
+#include <algorithm>
+
 #include "engine/scene/templates.h"
 #include "framework/core/platform/game_context.h"
 #include "framework/ui/pages/popup_manager.h"
@@ -14,6 +16,7 @@ namespace Game {
 
 COMPONENT(DailyRewardItem)
 COMPONENT(DailyRewardPopup)
+COMPONENT(DailyRewardButton)
 
 // ---- a day
 
@@ -83,6 +86,18 @@ void DailyRewardPopup::Collect() {
     reward->AfterCollect = [id = Id()] { PopupManager::Instance().Insert(id); };
     PopupManager::Instance().Insert(PageId::CollectRewardPopup, reward);
     Close(false);
+}
+
+// ---- the button
+
+void DailyRewardButton::Init() {
+    YQButton::Init();
+    AddListener([] { PopupManager::Instance().Enqueue(PageId::DailyRewardPopup); });
+}
+
+void DailyRewardButton::Renew() {
+    const auto& collected = UserInfo::Instance().CollectDailyRewardHistory;
+    giftWaits->SetActive(!std::ranges::count(collected, ExtensionMethod::ToInt(GameContext::Today())));
 }
 
 }  // namespace Game

@@ -3,14 +3,18 @@
 #include "engine/widgets/figure.h"
 #include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/yq_button.h"
-#include "game/common.h"
+#include "game/modes/home_feature.h"
 
 namespace Game {
 
 // Leads from the home screen to the buildings, and says when there is something to harvest.
-class AssetBuildingButton final : public YQButton {
+class AssetBuildingButton final : public YQButton, public HomeFeature {
 public:
+    HomeTurn Turn() const override { return HomeTurn::Buildings; }
+    void Renew() override { SetTimer(); }
+    bool Offer() override;
     void SetTimer();
+    void PointAt();
 
 protected:
     void Init() override;

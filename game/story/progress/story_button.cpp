@@ -1,6 +1,7 @@
 #include "game/story/progress/story_button.h"
 
 #include "framework/ui/pages/popup_manager.h"
+#include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/story/progress/story_manager.h"
@@ -16,6 +17,20 @@ constexpr auto _StaticAnimName = "baoxiang_static", _TipAnimName = "baoxiang_Tip
 void StoryButton::Init() {
     YQButton::Init();
     AddListener([] { PopupManager::Instance().Enqueue(PageId::StoryMainPopup); });
+}
+
+// Points at itself when the first stars can be spent.
+bool StoryButton::Offer() {
+    const UserInfo& user = UserInfo::Instance();
+    const int cost = StoryManager::Instance().GetCurrentFragmentTaskCost();
+    if (user.HasGuid(GuideType::ClickStoryButton) || cost < 1 || user.Score() < cost) return false;
+    ExtensionMethod::Guide({.GuideType = GuideType::ClickStoryButton,
+                            .GuideTarget = RectT(),
+                            .FingerFade = true,
+                            .ExtraX = 5,
+                            .ExtraY = 5},
+                           true);
+    return true;
 }
 
 void StoryButton::SetActive(bool show, bool playAnim) {
