@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/core/extension_helper.h"
+#include "game/common.h"
 
 // The tunables as the player's last configuration and the cloud's have them.
 namespace Game::AppConfig {

@@ -1,5 +1,6 @@
 #include "app/start/start_steps.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "app/start/app_config.h"
@@ -27,7 +28,9 @@ constexpr auto LogTag = "ServiceLoader";
 constexpr int MostTries = 30;
 
 std::string AdvertisingId() {
-    return ToLower(Trim(PlatformTool::GetAdvertisingID()));
+    std::string id(Trim(PlatformTool::GetAdvertisingID()));
+    std::ranges::transform(id, id.begin(), [](unsigned char letter) { return std::tolower(letter); });
+    return id;
 }
 
 // Who forbids ads to follow him has an id of zeros only.
@@ -135,8 +138,8 @@ void UploadStartEvents() {
     const std::string& before = user.LastAppVersion;
     const std::string& now = GameContext::AppVersion;
     if (before.empty() || before == now) return;
-    EventLog::Instance().Info(CommHelper::CreateEventEntity(LogTag, EventCategory::Feedback, "AppUpgrade", now,
-                                                            "从" + before + "升级到" + now));
+    EventLog::Instance().Info(CommHelper::CreateEventEntity(LogTag, EventCategory::Feedback, "AppUpgrade",
+                                                            now, "从" + before + "升级到" + now));
     DeleteAppConfig();
 }
 

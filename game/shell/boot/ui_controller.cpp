@@ -20,6 +20,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/services/accounts.h"
 #include "game/data/services/ads.h"
 #include "game/data/services/coins.h"
 #include "game/data/tables/game_data.h"
@@ -35,7 +36,8 @@ COMPONENT(UIController)
 namespace {
 
 constexpr auto LogTag = "UIController";
-constexpr double ShortestLoading = 1;  // seconds
+constexpr double ShortestLoading = 1;     // seconds
+constexpr double LongestWaitForCopy = 2;  // seconds
 
 [[noreturn]] void StopBoot(const std::string& reason) {
     Log::Error(LogTag, reason);
@@ -149,6 +151,14 @@ Routine UIController::Initial() {
     co_await NextFrame();
 
     CardManager::Instance().Initial();
+    if (UserInfo::Instance().IsFirstTimeOpen()) {
+        const double patience = Clock::Current().RealSeconds() + LongestWaitForCopy;
+        const auto answered = [patience] {
+            return !ICloudCopy::Current().IsExpected() || Clock::Current().RealSeconds() > patience;
+        };
+        co_await Until(answered);
+        ICloudCopy::Current().TakeWaiting();
+    }
     ScreenManager::Instance().Open(PageId::HomePage);
     TopMenu::Instance()->SetActive(true, true);
     LoaderHelper::LoadCompleted();

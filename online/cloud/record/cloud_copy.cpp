@@ -2,16 +2,22 @@
 
 #include <algorithm>
 
+#include "engine/platform/shipped_settings.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
 #include "framework/ui/pages/msg_box.h"
+#include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_events.h"
+#include "game/data/page_id.h"
 #include "online/cloud/record/fire_base_manager.h"
+#include "online/cloud/record/synchronize_popup.h"
 
 namespace Game {
+
+COMPONENT(CloudCopyChoice)
 
 namespace {
 
@@ -23,21 +29,34 @@ std::string Describe(const char* whose, int level, int coins, int score, int gem
 }
 
 std::string Describe(const UserInfo& user, const FirebaseEntity& entity) {
-    return Describe("本地数据", user.Level(), user.Coins(), user.Score(), user.Gems(), user.OpenTime.ToUniversal()) +
+    return Describe("本地数据", user.Level(), user.Coins(), user.Score(), user.Gems(),
+                    user.OpenTime.ToUniversal()) +
            "\n" +
-           Describe("云端数据", entity.Level, entity.Coins, entity.Score, entity.Diamond, entity.LastOpenTime) + "\n";
+           Describe("云端数据", entity.Level, entity.Coins, entity.Score, entity.Diamond,
+                    entity.LastOpenTime) +
+           "\n";
 }
 
 }  // namespace
 
 void CloudCopy::Start() {
+    ICloudCopy::Use(*this);
+    expected = !ShippedSetting("firebase_sdk_url").empty();
     MessageHub::Instance().AddListener(MessageId::CheckMyInfo, [this](const Args& data) {
         Log::Info(LogTag, "检查信息完成");
         CheckUserData(data.empty() ? std::nullopt : std::optional(Arg<FirebaseEntity>(data, 0)));
     });
 }
 
+void CloudCopy::TakeWaiting() {
+    expected = false;
+    if (!CloudInfo) return;
+    Log::Info(LogTag, "检测到云端有数据，同步数据到本地");
+    SynchronizeCloudData(true, *CloudInfo);
+}
+
 void CloudCopy::CheckUserData(const std::optional<FirebaseEntity>& entity) {
+    expected = false;
     const UserInfo& user = UserInfo::Instance();
     if (!entity) {
         Log::Info(LogTag, "检查游戏数据返回空");
@@ -47,6 +66,7 @@ void CloudCopy::CheckUserData(const std::optional<FirebaseEntity>& entity) {
         if (entity->Level > user.Level()) {
             Log::Info(LogTag, "检测发现云端等级比本地高,等待用户选择同步数据");
             CloudInfo = entity;
+            IHomeScreen::Current().Reconsider();
             return;
         }
     }
@@ -72,6 +92,15 @@ void CloudCopy::SynchronizeCloudData(bool useCloudData, const FirebaseEntity& cl
     FireBaseManager::Instance().UpdateToCloud();
     MessageHub::Instance().Broadcast(MessageId::SynchronizedData);
     MsgBox::LocalizationToast("txtSynchronousSuccess");
+}
+
+bool CloudCopyChoice::Offer() {
+    const auto& waiting = CloudCopy::Instance().Waiting();
+    if (!waiting) return false;
+    PopupManager::Instance().Enqueue(
+        PageId::SynchronizePopup,
+        CopiesToCompare{.Cloud = *waiting, .Local = UserInfoEx::ToFirebaseEntity(UserInfo::Instance())});
+    return true;
 }
 
 }  // namespace Game

@@ -17,8 +17,6 @@ namespace {
 
 constexpr auto LogTag = "FireBaseManager";
 
-
-
 // What a worker can't finish is reported there, for nobody waits for it.
 void Work(std::function<void()> work) {
     ThreadManager::RunOnChildThread([work = std::move(work)] {
@@ -31,7 +29,8 @@ void Work(std::function<void()> work) {
 }
 
 ResultEntity Read(OperatorType operatorType, const std::string& id) {
-    return FirebaseApi::Instance().Request(FireBaseManager::GetPath(operatorType, id), "", RequestMethod::Get);
+    return FirebaseApi::Instance().Request(FireBaseManager::GetPath(operatorType, id), "",
+                                           RequestMethod::Get);
 }
 
 // Nothing when the node is empty.
@@ -41,7 +40,8 @@ std::optional<std::string> Content(const ResultEntity& answer) {
     return text;
 }
 
-void Patch(OperatorType operatorType, const std::string& id, const ValueMap& members, const std::string& title) {
+void Patch(OperatorType operatorType, const std::string& id, const ValueMap& members,
+           const std::string& title) {
     Work([operatorType, id, json = WriteJson(members), title] {
         const std::string path = FireBaseManager::GetPath(operatorType, id);
         const ResultEntity answer = FirebaseApi::Instance().Request(path, json, RequestMethod::Patch);
@@ -95,8 +95,8 @@ bool FireBaseManager::UpdateUserInfo(const std::string& id, const ValueMap& data
 
 bool FireBaseManager::UpdateGameData(const FirebaseEntity& entity) {
     if (!IsInitialized()) return false;
-    Log::Info(LogTag, "保存[{0}]游戏数据,金币:{1},等级:{2},分数{3},宝石:{4},经验值:{5}", entity.Id, entity.Coins,
-              entity.Level, entity.Score, entity.Diamond, entity.Exp);
+    Log::Info(LogTag, "保存[{0}]游戏数据,金币:{1},等级:{2},分数{3},宝石:{4},经验值:{5}", entity.Id,
+              entity.Coins, entity.Level, entity.Score, entity.Diamond, entity.Exp);
     Patch(OperatorType::UserInfo, entity.Id, entity.ToGameData(), "保存[" + entity.Id + "]游戏数据");
     return true;
 }
@@ -168,8 +168,7 @@ void FireBaseManager::CheckBlacklist() {
 void FireBaseManager::WriteToken(const std::string& token) {
     if (!IsInitialized()) return;
     Log::Info(LogTag, "保存FCM token");
-    Patch(OperatorType::FCM, UserInfoEx::GetKey(UserInfo::Instance()), {{"Token", token}},
-          "保存 FCM token");
+    Patch(OperatorType::FCM, UserInfoEx::GetKey(UserInfo::Instance()), {{"Token", token}}, "保存 FCM token");
 }
 
 }  // namespace Game

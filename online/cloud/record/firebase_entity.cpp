@@ -4,6 +4,7 @@
 #include "framework/core/extension_helper.h"
 #include "framework/core/json.h"
 #include "framework/core/platform/game_context.h"
+#include "game/data/player/user_info_ex.h"
 #include "game/data/services/features.h"
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
@@ -52,9 +53,8 @@ ValueMap FirebaseEntity::ToMembers() const {
 }
 
 ValueMap FirebaseEntity::ToGameData() const {
-    return {{"Coins", Coins},     {"Level", Level}, {"Score", Score},
-            {"Diamond", Diamond}, {"Exp", Exp},     {"Extension", Extension},
-            {"Remark", Remark}};
+    return {{"Coins", Coins}, {"Level", Level},         {"Score", Score},  {"Diamond", Diamond},
+            {"Exp", Exp},     {"Extension", Extension}, {"Remark", Remark}};
 }
 
 std::string FirebaseEntity::ToString() const {

@@ -101,8 +101,8 @@ void RenewGuidStatus(UserInfo& user) {
     using enum GuideType;
     std::vector<GuideType> known{FirstOpenDialogue};
     if (!AssetManager::Instance().CompletedTaskIds().empty())
-        known.insert(known.end(), {GoToAssets, RepairAssets, RepariAssetTip, CloseAssetPage, ClickAssetTaskList,
-                                   LocateAssetDetail});
+        known.insert(known.end(), {GoToAssets, RepairAssets, RepariAssetTip, CloseAssetPage,
+                                   ClickAssetTaskList, LocateAssetDetail});
     const auto& stories = StoryManager::Instance().UnLockIllustrations;
     if (std::ranges::any_of(stories, [](const auto& story) { return !story.second.empty(); }))
         known.insert(known.end(), {ClickStoryButton, DoStoryTask});

@@ -25,7 +25,7 @@ std::string Summary(const FirebaseEntity& copy) {
 void SynchronizeItem::Initial(const FirebaseEntity& data, const FirebaseEntity& compare) {
     const auto show = [](Text& text, const std::string& content, bool better) {
         text.SetText(content);
-        text.color = better ? Better : Color::White;
+        text.SetColor(better ? Better : Color{});
     };
     show(*levelNum, TextOf(data.Level), data.Level > compare.Level);
     show(*coinNum, TextOf(data.Coins), data.Coins > compare.Coins);
@@ -61,8 +61,9 @@ void SynchronizePopup::BeforeOpen(const std::optional<CopiesToCompare>& given) {
     if (!given) return;
     copies = *given;
     turning = StartCoroutine(Compare());
-    EventEntity event = CommHelper::CreateEventEntity("SynchronizePopup", EventCategory::Feedback, "TipSynchronizedData",
-                                                      TextOf(copies.Local.Level), "提示数据同步");
+    EventEntity event =
+        CommHelper::CreateEventEntity("SynchronizePopup", EventCategory::Feedback, "TipSynchronizedData",
+                                      TextOf(copies.Local.Level), "提示数据同步");
     event.AddParameter("Cloud", Summary(copies.Cloud));
     event.AddParameter("Local", Summary(copies.Local));
     EventLog::Instance().Info(event);

@@ -120,45 +120,46 @@ void FirebaseHelper::DownloadBytes(const std::string& folderName, const std::str
                                    Downloaded completedCallBack, Failed failedCallBack) {
     if (!CheckInitial()) return;
     Log::Info(LogTag, "正在从目录[" + folderName + "]下载文件 " + fname + " ...");
-    ThreadManager::RunOnChildThread(
-        [url = FileUrl(folderName, fname), completedCallBack, failedCallBack] {
-            int code = 100;
-            std::string message;
-            try {
-                const HttpResponse answer =
-                    SendHttpAndWait({.url = url, .headers = {Player().Authorization()}, .timeout = Timeout});
-                if (answer.Succeeded()) {
-                    Log::Info(LogTag, "下载文件字节数:{0}", answer.body.size());
-                    if (completedCallBack) completedCallBack(answer.body);
-                    return;
-                }
-                message = Reason(answer);
-                if (answer.status == 404) code = -1;
-            } catch (const std::exception& error) {
-                message = error.what();
+    ThreadManager::RunOnChildThread([url = FileUrl(folderName, fname), completedCallBack, failedCallBack] {
+        int code = 100;
+        std::string message;
+        try {
+            const HttpResponse answer =
+                SendHttpAndWait({.url = url, .headers = {Player().Authorization()}, .timeout = Timeout});
+            if (answer.Succeeded()) {
+                Log::Info(LogTag, "下载文件字节数:{0}", answer.body.size());
+                if (completedCallBack) completedCallBack(answer.body);
+                return;
             }
-            Log::Error(LogTag, "下载文件失败");
-            if (code == -1) Log::Info(LogTag, "找不到相应的资源");
-            if (failedCallBack) failedCallBack(code, message);
-        });
+            message = Reason(answer);
+            if (answer.status == 404) code = -1;
+        } catch (const std::exception& error) {
+            message = error.what();
+        }
+        Log::Error(LogTag, "下载文件失败");
+        if (code == -1) Log::Info(LogTag, "找不到相应的资源");
+        if (failedCallBack) failedCallBack(code, message);
+    });
 }
 
-void FirebaseHelper::UploadFile(const std::string& folderName, const std::string& fileName, std::string bytes) {
+void FirebaseHelper::UploadFile(const std::string& folderName, const std::string& fileName,
+                                std::string bytes) {
     if (bytes.empty() || !CheckInitial()) return;
     Log::Info(LogTag, "正在上传文件[" + fileName + "]到目录[" + folderName + "] ...");
-    ThreadManager::RunOnChildThread([url = FileUrl(folderName, fileName), fileName, bytes = std::move(bytes)] {
-        try {
-            const HttpResponse answer = SendHttpAndWait({.url = url,
-                                                         .method = "PUT",
-                                                         .headers = {Player().Authorization()},
-                                                         .body = bytes,
-                                                         .timeout = Timeout});
-            if (!answer.Succeeded()) throw std::runtime_error(Reason(answer));
-            Log::Info(LogTag, "上传文件[{0}]成功,字节数:{1}", fileName, bytes.size());
-        } catch (const std::exception& error) {
-            Log::Error(LogTag, std::string("上传文件发生异常,") + error.what());
-        }
-    });
+    ThreadManager::RunOnChildThread(
+        [url = FileUrl(folderName, fileName), fileName, bytes = std::move(bytes)] {
+            try {
+                const HttpResponse answer = SendHttpAndWait({.url = url,
+                                                             .method = "PUT",
+                                                             .headers = {Player().Authorization()},
+                                                             .body = bytes,
+                                                             .timeout = Timeout});
+                if (!answer.Succeeded()) throw std::runtime_error(Reason(answer));
+                Log::Info(LogTag, "上传文件[{0}]成功,字节数:{1}", fileName, bytes.size());
+            } catch (const std::exception& error) {
+                Log::Error(LogTag, std::string("上传文件发生异常,") + error.what());
+            }
+        });
 }
 
 // ---- the remote configuration
