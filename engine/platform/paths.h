@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 #include <stdexcept>
 
@@ -23,8 +24,8 @@ struct FolderInUse : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// Keeps other games out of the player's folder until this program ends, in whatever way. Throws FolderInUse
-// when one is there already: it would overwrite what this one saves.
-void ClaimPersistent();
+// Keeps other games out of the player's folder until this program ends, in whatever way. One that is just
+// closing has `patience` to leave; then it throws FolderInUse, for each would overwrite what the other saves.
+void ClaimPersistent(std::chrono::milliseconds patience = std::chrono::seconds(3));
 
 }  // namespace Engine::Paths

@@ -1,7 +1,7 @@
 #include "game/data/comm_outside.h"
 
 #include "engine/basics/json.h"
-#include "engine/platform/http.h"
+#include "engine/motion/http_answer.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/platform/platform_tool.h"
 #include "framework/core/reports/event_log.h"
@@ -110,11 +110,10 @@ namespace {
 
 Routine AskForIP(std::string url, std::function<void(bool, const std::string&, const std::string&)> answer) {
     const auto call = SendHttp({.url = url, .timeout = std::chrono::seconds(10)});
-    const auto done = [call] { return call->Done(); };
-    co_await Until(done);
+    const HttpResponse& response = co_await call;
     Value content;
     try {
-        if (call->Response().Succeeded()) content = ParseJson(call->Response().body);
+        if (response.Succeeded()) content = ParseJson(response.body);
     } catch (const JsonError& error) {
         Log::Warn(LogTag, error.what());
     }

@@ -18,14 +18,15 @@ namespace {
 constexpr auto LogTag = "FireBaseManager";
 
 // What a worker can't finish is reported there, for nobody waits for it.
-void Work(std::function<void()> work) {
-    ThreadManager::RunOnChildThread([work = std::move(work)] {
+void Work(std::function<void()> work, ThreadPool::AtEnd atEnd = ThreadPool::AtEnd::Drop) {
+    const auto reported = [work = std::move(work)] {
         try {
             work();
         } catch (const std::exception& error) {
             Log::Error(LogTag, error.what());
         }
-    });
+    };
+    ThreadManager::RunOnChildThread(reported, atEnd);
 }
 
 ResultEntity Read(OperatorType operatorType, const std::string& id) {
@@ -42,11 +43,12 @@ std::optional<std::string> Content(const ResultEntity& answer) {
 
 void Patch(OperatorType operatorType, const std::string& id, const ValueMap& members,
            const std::string& title) {
-    Work([operatorType, id, json = WriteJson(members), title] {
+    const auto write = [operatorType, id, json = WriteJson(members), title] {
         const std::string path = FireBaseManager::GetPath(operatorType, id);
         const ResultEntity answer = FirebaseApi::Instance().Request(path, json, RequestMethod::Patch);
         Log::Info(LogTag, title + (answer.Success ? "成功" : "失败," + answer.ErrorMsg.value_or("")));
-    });
+    };
+    Work(write, ThreadPool::AtEnd::Finish);  // also what was earned last
 }
 
 }  // namespace
