@@ -18,6 +18,7 @@
 #include "framework/core/storage/file_helper.h"
 #include "online/service/configuration.h"
 #include "online/service/game_log.h"
+#include "online/service/local_keys.h"
 #include "online/service/token_desk.h"
 
 namespace Cloud {
@@ -60,13 +61,6 @@ std::string WebDate(DateTime universal) {
                months[universal.Month() - 1], universal.ToString("yyyy HH:mm:ss"));
 }
 
-Value ReadKeys() {
-    const auto file = Paths::Resources() / "certificates/keys";
-    const auto text = Pellam::FileHelper::ReadBinary(file, true);
-    if (!text) throw std::runtime_error(file.string() + " is missing");
-    return ParseJson(*text);
-}
-
 void PrepareSocket(socket_t socket) {
     const int yes = 1;
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
@@ -88,7 +82,7 @@ struct Data {
 
 class LocalService::Server {
 public:
-    explicit Server(std::filesystem::path folder) : folder(std::move(folder)), keys(ReadKeys()), desk(keys) {}
+    explicit Server(std::filesystem::path folder) : folder(std::move(folder)), desk(LocalKeys()) {}
 
     void Start(int wantedPort);
     void Stop();
@@ -106,7 +100,6 @@ public:
     }
 
     const std::filesystem::path folder;
-    const Value keys;
     std::atomic<ServiceFault> fault = ServiceFault::None;
     std::atomic<double> slowSeconds = 0, ahead = 0;
 
@@ -295,7 +288,7 @@ WebAnswer LocalService::Server::AnswerLog(const WebRequest& request, GameLog& lo
     if (!desk.Belongs(request.token, TokenDesk::analytics, Now()))
         return WebAnswer::Error(401, "unauthorized");
     const auto key = request.fields.find("key");
-    if (key == request.fields.end() || key->second != keys["api_key"].ToString())
+    if (key == request.fields.end() || key->second != LocalKeys()["api_key"].ToString())
         return WebAnswer::Error(400, "the API key is not valid");
     if (request.method != "POST" || request.path != PathOf(LogPath))
         return WebAnswer::Error(404, "there is no such table");
@@ -325,7 +318,7 @@ std::string LocalService::Url() const {
 
 std::map<std::string, std::string> LocalService::GameSettings() const {
     const std::string url = Url();
-    const auto key = [this](const char* name) { return server->keys[name].ToString(); };
+    const auto key = [](const char* name) { return LocalKeys()[name].ToString(); };
     return {
         {"net_time_url", url + "/time"},
         {"geo_ip_url", url + "/geo-ip"},

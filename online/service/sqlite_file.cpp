@@ -25,6 +25,7 @@ std::unique_ptr<sqlite3, int (*)(sqlite3*)> Open(const std::filesystem::path& fi
 SqliteFile::SqliteFile(const std::filesystem::path& file) : data(Open(file)) {
     // The journal survives a killed game; only a power failure may cost the last moments, never the file.
     const auto prepare = [this] {
+        Run("PRAGMA synchronous = OFF");  // a new file holds nothing yet that could be lost
         Run("PRAGMA journal_mode = WAL");
         Run("PRAGMA synchronous = NORMAL");
     };

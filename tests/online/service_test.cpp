@@ -5,6 +5,7 @@
 #include <fstream>
 #include <future>
 
+#include "engine/basics/base64.h"
 #include "engine/basics/clock.h"
 #include "engine/basics/json.h"
 #include "engine/platform/http.h"
@@ -12,7 +13,9 @@
 #include "engine/platform/shipped_settings.h"
 #include "framework/core/platform/game_context.h"
 #include "framework/core/storage/file_helper.h"
+#include "framework/core/storage/signature.h"
 #include "online/cloud/http/firebase_api.h"
+#include "online/service/local_keys.h"
 #include "tests/platform/local_server.h"
 #include "tests/platform/temporary_folder.h"
 
@@ -139,6 +142,16 @@ TEST_F(Service, OnlyAGoodAssertionGetsAToken) {
         account.Initial(Identity(expected.account, expected.certificate));
         EXPECT_EQ(account.Login(), expected.good) << expected.name;
     }
+}
+
+TEST_F(Service, ReceiptsBearItsSignature) {
+    const std::string key = ShippedSetting("iap_key"), receipt = R"({"orderId":"1"})";
+    const std::string signature = FromBase64(SignReceipt(receipt));
+    EXPECT_EQ(key.size(), 392u);
+    EXPECT_TRUE(IsSigned(receipt, signature, key));
+    EXPECT_FALSE(IsSigned(R"({"orderId":"2"})", signature, key));
+    EXPECT_FALSE(IsSigned(receipt, "forged", key));
+    EXPECT_FALSE(IsSigned(receipt, signature, "no key"));
 }
 
 TEST_F(Service, TakesAnalyticsRowsOrSaysWhatIsWrong) {

@@ -79,7 +79,8 @@ public:
     int MaxLotteryTimesPerDay = 5;
     int LotteryIntervalSeconds = 60;
 
-    // Services outside; without an address they are off.
+    // Services outside; without an address they are off. Addresses are never stored: a local service has
+    // another one at the next start.
     bool FBReportEvent = false;
     bool IsEnableBigQuery = true;
     std::string GoogleServiceAccount = ShippedSetting("google_service_account");
@@ -97,17 +98,17 @@ public:
     RECORD(EnableLocalSystemReward, DownLoadLevelFileInApp, IsReview, EnableInAppRate, UnlockCollectClover,
            KlondikeStartLevel, TicketDiscountValidMinutes, KeepWinMinutes, CollectCloverMinutes,
            KlondikeFreePlayTimes, FBReportEvent, IsEnableBigQuery, GoogleServiceAccount, GoogleApiKey,
-           GoogleBigQueryUrl, GoogleCloudApiUrl, FirebaseUrl, FireBaseServiceAccount, FirebaseStoreBucket,
-           FireBaseScope, PrivacyPolicyUri, FeedBackEmail, NetTimeUrl, InterstitialAdStartLevel,
-           InterstitialInterval, EnableBannerAd, MaxShowRewardedAdTimes, BestWatchAdTimesMax,
-           ShowBannerAdLevel, ShowRewardedAdInterval, WatchAdMaxTimesPerLevel, AdmobBannerUnitIds,
-           AdmobInterstitialUnitIds, AdmobRewardedUnitIds, AdmobRewardedInterstitialUnitIds, IronSourceAppKey,
-           PackageStartLevel, PackageCoinThreshold, GiftPackageValidTime, GiftPackageInterval,
-           ShowAllPackageOnStore, PiggyBankStartLevel, PiggyBankMaxCoins, LeaderboardStartLevel,
-           EnableLocalLeaderboardReward, DisplayLeaderboardDate, GroupLeaderboardStartLevel,
-           GroupLeaderboardTotalUsers, GroupLeaderboardRenewInterval, GroupLeaderboardInterval,
-           QuestStartLevel, DailyQustStartLevel, DailyQuestRenewInterval, EnableLottery,
-           MaxLotteryTimesPerDay, LotteryIntervalSeconds, MonthlyPassStartLevel, EnableSystemMessage, GroupStars, MonthlyPassPointsPerWin)
+           GoogleBigQueryUrl, FireBaseServiceAccount, FireBaseScope, PrivacyPolicyUri, FeedBackEmail,
+           InterstitialAdStartLevel, InterstitialInterval, EnableBannerAd, MaxShowRewardedAdTimes,
+           BestWatchAdTimesMax, ShowBannerAdLevel, ShowRewardedAdInterval, WatchAdMaxTimesPerLevel,
+           AdmobBannerUnitIds, AdmobInterstitialUnitIds, AdmobRewardedUnitIds,
+           AdmobRewardedInterstitialUnitIds, IronSourceAppKey, PackageStartLevel, PackageCoinThreshold,
+           GiftPackageValidTime, GiftPackageInterval, ShowAllPackageOnStore, PiggyBankStartLevel,
+           PiggyBankMaxCoins, LeaderboardStartLevel, EnableLocalLeaderboardReward, DisplayLeaderboardDate,
+           GroupLeaderboardStartLevel, GroupLeaderboardTotalUsers, GroupLeaderboardRenewInterval,
+           GroupLeaderboardInterval, QuestStartLevel, DailyQustStartLevel, DailyQuestRenewInterval,
+           EnableLottery, MaxLotteryTimesPerDay, LotteryIntervalSeconds, MonthlyPassStartLevel,
+           EnableSystemMessage, GroupStars, MonthlyPassPointsPerWin)
 
     static constexpr int DailyPuzzleCostCoins = 1000;
     static constexpr int FirstLoginCoins = 2000;
