@@ -1,12 +1,8 @@
 #include "online/service/local_service.h"
 
-#include <fcntl.h>
-#include <httplib.h>
-
 #include <condition_variable>
 #include <mutex>
 #include <optional>
-#include <thread>
 
 #include "engine/basics/clock.h"
 #include "engine/basics/console.h"
@@ -20,6 +16,7 @@
 #include "online/service/game_log.h"
 #include "online/service/local_keys.h"
 #include "online/service/token_desk.h"
+#include "online/service/web_server.h"
 
 namespace Cloud {
 
@@ -27,31 +24,7 @@ using namespace Engine;
 
 namespace {
 
-constexpr size_t MaxBodyBytes = 16 << 20;
-constexpr int Threads = 4;
 constexpr auto LogPath = "/v2/projects/solitaire/datasets/game/tables/t_game_log/insertAll";
-
-std::string Decode(std::string_view text) {
-    std::string decoded;
-    for (size_t i = 0; i < text.size(); ++i) {
-        const std::string digits(text.substr(i, 3));
-        char* end = nullptr;
-        const long byte = digits[0] == '%' ? std::strtol(digits.c_str() + 1, &end, 16) : 0;
-        const bool isEscape = end == digits.c_str() + 3;
-        decoded += isEscape ? static_cast<char>(byte) : text[i];
-        if (isEscape) i += 2;
-    }
-    return decoded;
-}
-
-// Split before it is decoded, so that no name can hold a way of its own. "//" is "/".
-TreePath PathOf(const std::string& target) {
-    TreePath path;
-    std::istringstream parts(target.substr(0, target.find('?')));
-    for (std::string part; std::getline(parts, part, '/');)
-        if (!part.empty()) path.push_back(Decode(part));
-    return path;
-}
 
 std::string WebDate(DateTime universal) {
     constexpr const char* days[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
@@ -59,12 +32,6 @@ std::string WebDate(DateTime universal) {
                                       "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
     return Fmt("{0}, {1} {2} {3} GMT", days[universal.DayOfWeek()], universal.ToString("dd"),
                months[universal.Month() - 1], universal.ToString("yyyy HH:mm:ss"));
-}
-
-void PrepareSocket(socket_t socket) {
-    const int yes = 1;
-    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    fcntl(socket, F_SETFD, FD_CLOEXEC);
 }
 
 struct Data {
@@ -84,7 +51,7 @@ class LocalService::Server {
 public:
     explicit Server(std::filesystem::path folder) : folder(std::move(folder)), desk(LocalKeys()) {}
 
-    void Start(int wantedPort);
+    void Start(int port);
     void Stop();
 
     // Runs `use` with the data, which it opens first if need be.
@@ -94,7 +61,7 @@ public:
         if (!data) data.emplace(folder);
         return use(*data);
     }
-    std::string Url() const { return "http://127.0.0.1:" + std::to_string(port); }
+    std::string Url() const { return "http://127.0.0.1:" + std::to_string(web.Port()); }
     void Choose(const std::string& configuration) {
         With([&](Data&) { WriteFileAtomically(folder / "configuration", configuration); });
     }
@@ -106,93 +73,58 @@ public:
 private:
     DateTime Now() const { return Clock::Current().DeviceTime().ToUniversal().AddSeconds(ahead); }
 
-    void Handle(const httplib::Request& request, httplib::Response& response);
+    WebAnswer AnswerOrFail(WebRequest request);
+    void WaitSlowly();
     WebAnswer Answer(WebRequest request);
     WebAnswer Route(const std::string& service, const WebRequest& request, Data& data);
     WebAnswer AnswerDatabase(WebRequest request, DatabaseTree& tree);
     WebAnswer AnswerFile(const WebRequest& request);
     WebAnswer AnswerLog(const WebRequest& request, GameLog& log);
-    void WaitSlowly();
 
     std::mutex answering;
     TokenDesk desk;
     std::optional<Data> data;
 
-    std::unique_ptr<httplib::Server> web;
-    std::thread listening;
-    std::atomic<int> port = 0;
-    std::mutex stopLock;
-    std::condition_variable stopped;
-    bool stopping = false;
+    std::mutex slowLock;
+    std::condition_variable closed;
+    std::atomic<bool> isOpen = false;
+    WebServer web{[this](WebRequest request) { return AnswerOrFail(std::move(request)); }};
 };
 
 // ---- life
 
-void LocalService::Server::Start(int wantedPort) {
-    if (listening.joinable()) return;
-    stopping = false;
-    web = std::make_unique<httplib::Server>();
-    web->set_socket_options(PrepareSocket);
-    web->set_payload_max_length(MaxBodyBytes);
-    web->new_task_queue = [] { return new httplib::ThreadPool(Threads); };
-    const auto handle = [this](const httplib::Request& request, httplib::Response& response) {
-        Handle(request, response);
-    };
-    web->Get(".*", handle).Put(".*", handle).Patch(".*", handle).Post(".*", handle).Delete(".*", handle);
-
-    if (wantedPort == 0) wantedPort = port;
-    const bool bound = wantedPort == 0 ? (port = web->bind_to_any_port("127.0.0.1")) > 0
-                                       : web->bind_to_port("127.0.0.1", port = wantedPort);
-    if (!bound) throw std::runtime_error(Fmt("the local service cannot listen on port {0}", wantedPort));
-    // From here on requests wait in the system's queue.
-    listening = std::thread([this] {
-        Guard("The local service's data", [this] { With([](Data&) {}); });
-        web->listen_after_bind();
-    });
+void LocalService::Server::Start(int port) {
+    if (isOpen) return;
+    web.Start(port == 0 ? web.Port() : port);
+    isOpen = true;
 }
 
 void LocalService::Server::Stop() {
-    if (!listening.joinable()) return;
     {
-        const std::lock_guard lock(stopLock);
-        stopping = true;
+        const std::lock_guard lock(slowLock);
+        isOpen = false;
     }
-    stopped.notify_all();
-    while (!web->is_running())
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));  // else it stays deaf
-    web->stop();
-    listening.join();
-    web.reset();
-}
-
-void LocalService::Server::WaitSlowly() {
-    std::unique_lock lock(stopLock);
-    stopped.wait_for(lock, std::chrono::duration<double>(slowSeconds.load()), [this] { return stopping; });
+    closed.notify_all();
+    web.Stop();
 }
 
 // ---- answers
 
-void LocalService::Server::Handle(const httplib::Request& request, httplib::Response& response) {
-    constexpr std::string_view bearer = "Bearer ";
-    WebRequest asked{.method = request.method, .path = PathOf(request.target), .body = request.body};
-    asked.fields.insert(request.params.begin(), request.params.end());
-    if (const std::string token = request.get_header_value("Authorization"); token.starts_with(bearer))
-        asked.token = token.substr(bearer.size());
-
+WebAnswer LocalService::Server::AnswerOrFail(WebRequest request) {
     const ServiceFault active = fault;
+    if (active == ServiceFault::Rubbish)
+        return {.body = "<html>\xFF{\"access_token\":[null,{]", .date = "soon"};
     if (active == ServiceFault::Slow) WaitSlowly();
-    const WebAnswer answer = active == ServiceFault::Refuse ? WebAnswer::Error(503, "the service is closed")
-                             : active == ServiceFault::Rubbish
-                                 ? WebAnswer{.body = "<html>\xFF{\"access_token\":[null,{]"}
-                                 : Answer(std::move(asked));
-    response.status = answer.status;
-    response.set_header("Date", active == ServiceFault::Rubbish ? "soon" : WebDate(Now()));
-    if (active != ServiceFault::Lost) return response.set_content(answer.body, answer.type);
-    response.set_content_provider(answer.body.size() + 1, answer.type,
-                                  [text = answer.body](size_t, size_t, httplib::DataSink& sink) {
-                                      sink.write(text.data(), text.size() / 2);
-                                      return false;
-                                  });
+    WebAnswer answer = active == ServiceFault::Refuse ? WebAnswer::Error(503, "the service is closed")
+                                                      : Answer(std::move(request));
+    answer.date = WebDate(Now());
+    answer.breaksOff = active == ServiceFault::Lost;
+    return answer;
+}
+
+void LocalService::Server::WaitSlowly() {
+    std::unique_lock lock(slowLock);
+    closed.wait_for(lock, std::chrono::duration<double>(slowSeconds.load()), [this] { return !isOpen; });
 }
 
 WebAnswer LocalService::Server::Answer(WebRequest request) {
@@ -255,7 +187,7 @@ WebAnswer LocalService::Server::AnswerDatabase(WebRequest request, DatabaseTree&
         tree.Write(request.path, {});
         answer = WebAnswer::Json({});
     } else {  // a new member, whose name sorts behind all earlier ones
-        const std::string name = Fmt("-{0}{1}", Now().Ticks(), Device::NewId().substr(0, 8));
+        const std::string name = Fmt("-{0}{1}", Now().Ticks(), TokenDesk::RandomText().substr(0, 8));
         request.path.push_back(name);
         tree.Write(request.path, read());
         answer = WebAnswer::Json(ValueMap{{"name", name}});

@@ -24,16 +24,6 @@ std::string FromBase64Url(std::string text) {
     return FromBase64(text);
 }
 
-std::string RandomToken() {
-    std::string bytes(32, '\0');
-    if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), static_cast<int>(bytes.size())) != 1)
-        throw std::runtime_error("no random numbers for a token");
-    std::string text;
-    for (const unsigned char byte : bytes)
-        text += "0123456789abcdef"[byte / 16], text += "0123456789abcdef"[byte % 16];
-    return text;
-}
-
 // What is wrong with the claims; empty if nothing.
 std::string Fault(const Value& claims, const std::string& ownUrl, double now) {
     const auto seconds = [&](const char* name) { return ParseFloat(claims[name].ToString()).value_or(0); };
@@ -47,9 +37,19 @@ std::string Fault(const Value& claims, const std::string& ownUrl, double now) {
 
 }  // namespace
 
+std::string TokenDesk::RandomText() {
+    std::string bytes(32, '\0');
+    if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), static_cast<int>(bytes.size())) != 1)
+        throw std::runtime_error("no random numbers for a token");
+    std::string text;
+    for (const unsigned char byte : bytes)
+        text += "0123456789abcdef"[byte / 16], text += "0123456789abcdef"[byte % 16];
+    return text;
+}
+
 ValueMap TokenDesk::Issue(const std::string& owner, DateTime now) {
     std::erase_if(tokens, [now](const auto& entry) { return entry.second.expires <= now; });
-    const std::string token = RandomToken();
+    const std::string token = RandomText();
     tokens[token] = {owner, now.AddSeconds(TokenSeconds)};
     return {{"access_token", token}, {"token_type", "Bearer"}, {"expires_in", TokenSeconds}};
 }
@@ -86,7 +86,7 @@ WebAnswer TokenDesk::Exchange(const WebRequest& request, const std::string& ownU
 
 WebAnswer TokenDesk::SignIn(DateTime now) {
     ValueMap answer = Issue(player, now);
-    answer["user_id"] = RandomToken().substr(0, 28);
+    answer["user_id"] = RandomText().substr(0, 28);
     return WebAnswer::Json(answer);
 }
 

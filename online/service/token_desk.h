@@ -17,6 +17,8 @@ public:
 
     explicit TokenDesk(Engine::Value keys) : keys(std::move(keys)) {}
 
+    static std::string RandomText();  // 64 hexadecimal digits
+
     WebAnswer Exchange(const WebRequest& request, const std::string& ownUrl, Engine::DateTime now);
     WebAnswer SignIn(Engine::DateTime now);
     bool Belongs(const std::string& token, const std::string& owner, Engine::DateTime now) const;

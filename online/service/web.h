@@ -21,6 +21,8 @@ struct WebAnswer {
     int status = 200;
     std::string body{};
     std::string type = "application/json";
+    std::string date{};
+    bool breaksOff = false;  // the connection, after half of the body
 
     static WebAnswer Json(const Engine::Value& value) { return {.body = Engine::WriteJson(value)}; }
     static WebAnswer Error(int status, const std::string& reason) {

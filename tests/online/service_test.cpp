@@ -107,6 +107,7 @@ TEST_F(Service, EveryFaultArrivesAsFailureAndPasses) {
     for (const auto fault : {ServiceFault::Refuse, ServiceFault::Lost}) {
         service.SetFault(fault);
         EXPECT_TRUE(ReadNode("UserInfo/a.json").starts_with("failed")) << EnumName(fault);
+        EXPECT_TRUE(Ask(RequestMethod::Put, "UserInfo/b.json", "2").starts_with("failed")) << EnumName(fault);
     }
     service.SetFault(ServiceFault::Slow, 0.2);
     EXPECT_EQ(ReadNode("UserInfo/a.json"), "1");

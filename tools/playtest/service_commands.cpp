@@ -4,6 +4,7 @@
 #include "app/start/services.h"
 #include "engine/basics/json.h"
 #include "engine/basics/numbers.h"
+#include "framework/core/platform/game_context.h"
 #include "online/service/local_service.h"
 
 using namespace Engine;
@@ -37,6 +38,7 @@ std::string RunService(Driver& driver, const std::string& line) {
         service->SetAhead(Number(rest, 1) * 86400);
         Game::GameController::Instance()->GetInternetTime();
         driver.Wait(0.2);
+        return Pellam::GameContext::Now().ToString("yyyy-MM-dd HH:mm:ss") + "\n";
     } else if (command == "configuration") {
         service->SetConfiguration(rest);
     } else if (command == "get") {
