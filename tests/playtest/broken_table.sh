@@ -27,4 +27,4 @@ PLAY
     [ $status = 0 ] && echo "$message" | grep -q 初始化静态数据
 }
 
-opens_without LevelConf.txt && opens_without StreakConf.txt
+opens_without LevelConf.txt && opens_without StreakConf.txt && opens_without IllustrationFragmentConf.txt

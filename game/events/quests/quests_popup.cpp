@@ -47,6 +47,7 @@ void QuestsPopup::BeforeFirstOpen() {
 }
 
 void QuestsPopup::BeforeOpen() {
+    QuestsManager::Instance().CheckDay();
     QuestsManager::Instance().Context.HasPopup = true;
     Renew();
 }
@@ -55,8 +56,8 @@ void QuestsPopup::Renew() {
     QuestsManager& quests = QuestsManager::Instance();
     quests.ActiveDailyQuest();
     const auto collect = [this](const Quest& quest) { OnCollect(quest); };
-    left->Initial(quests.ActiveOfLevels(), collect);
-    right->Initial(quests.ActiveOfStreaks(), collect);
+    left->Initial(quests.ActiveOfLevels(), quests.Context.LevelsRanOut, collect);
+    right->Initial(quests.ActiveOfStreaks(), quests.Context.StreaksRanOut, collect);
 }
 
 // Comes back for the next one, when the reward has landed.
@@ -124,6 +125,12 @@ bool QuestButton::Offer() {
     Renew();
     PopupManager::Instance().Enqueue(PageId::QuestsPopup);
     return true;
+}
+
+void QuestButton::Renew() {
+    ExtensionMethod::Start(IQuestsManager::Current());
+    QuestsManager::Instance().CheckDay();
+    SetActive(true, false);
 }
 
 void QuestButton::SetActive(bool show, bool /*playAnim*/) {

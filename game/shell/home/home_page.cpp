@@ -88,7 +88,7 @@ void HomePage::ListenToOthers() {
 void HomePage::BeforeOpen(const std::optional<LevelCompletedData>& result) {
     CommHelper::ChangeBackgroundMusic();
     _DealPopupExecutable = true;
-    ExtensionMethod::Start(IQuestsManager::Current());
+    UserInfo::Instance().CheckDay();
     RenewUI();
     _CheckLevelMap = false;
     _AutoBegin = _InHurry = false;

@@ -147,7 +147,9 @@ void StoryManager::UnlockIllustration() {
 }
 
 std::optional<StoryCompleteContext> StoryManager::LeftUnfinished() const {
-    if (AllCompleted || !CurrentIllustration()) return std::nullopt;
+    // Without its pieces, a damaged table's chapter can't go on.
+    if (AllCompleted || !CurrentIllustration() || CurrentIllustration()->Fragments.empty())
+        return std::nullopt;
     if (!NextFragment()) return StoryCompleteContext{.Type = AdditionalType::UnlockIllustration};
     const IllustrationFragmentEntity* bought = FindFragment(boughtFragment);
     if (!bought) return std::nullopt;
