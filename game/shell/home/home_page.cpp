@@ -138,7 +138,7 @@ void HomePage::RenewUI() {
 }
 
 void HomePage::RenewFeatures() {
-    for (HomeFeature* feature : Features()) feature->Renew();
+    for (HomeFeature* feature : Features()) Guard(Id(), [feature] { feature->Renew(); });
 }
 
 void HomePage::RenewTopText() {

@@ -21,6 +21,11 @@ void AssetBuildingButton::Init() {
     AddListener([] { PopupManager::Instance().Enqueue(PageId::AssetPopup); });
 }
 
+void AssetBuildingButton::Renew() {
+    SetTimer();
+    affordable->Show(AssetManager::Instance().CountAffordable());
+}
+
 // Points at itself when the first repair can be paid.
 bool AssetBuildingButton::Offer() {
     const UserInfo& user = UserInfo::Instance();

@@ -42,11 +42,9 @@ void StoryButton::SetActive(bool show, bool playAnim) {
     const int total = CountForAllBoxes(story.CurrentBoxes());
     progressbar->SetValue(std::min(story.GetCurrentIllurationUnlockFragmentCount(), total), total);
     YQButton::SetActive(show, playAnim);
-    const int cost = story.GetCurrentFragmentTaskCost();
-    if (cost >= 1 && UserInfo::Instance().Score() > cost)
-        giftBoxSklGraphy->Play(_TipAnimName, FigureMode::Loop);
-    else
-        giftBoxSklGraphy->Play(_StaticAnimName);
+    const int pieces = story.CountAffordable();
+    affordable->Show(pieces);
+    giftBoxSklGraphy->Play(pieces > 0 ? _TipAnimName : _StaticAnimName, FigureMode::Loop);
 }
 
 void StoryButton::UpdateText() {

@@ -102,6 +102,19 @@ int StoryManager::GetCurrentFragmentTaskCost() const {
     return next ? next->Cost : -1;
 }
 
+int StoryManager::CountAffordable() const {
+    const IllustrationEntity* illustration = CurrentIllustration();
+    if (!illustration) return 0;
+    int count = 0, stars = UserInfo::Instance().Score();
+    for (const IllustrationFragmentEntity& fragment : illustration->Fragments) {
+        if (HasUnlock(fragment.FragmentId)) continue;
+        stars -= fragment.Cost;
+        if (stars < 0) break;
+        ++count;
+    }
+    return count;
+}
+
 // ---- going on
 
 bool StoryManager::BuyFragment(const IllustrationFragmentEntity& fragment) {
