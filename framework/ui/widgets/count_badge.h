@@ -5,7 +5,8 @@
 
 namespace Pellam {
 
-// How many things wait behind a button. Springs up when there are more of them, and is gone when there are none.
+// How many things wait behind a button. Springs up when there are more of them, and is gone when there are
+// none.
 class CountBadge final : public UIBaseBehaviour {
 public:
     void Show(int number);

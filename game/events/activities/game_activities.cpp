@@ -79,8 +79,8 @@ void GameActivities::StartActivity(GameActivityCategory category, int minutes) {
     CheckStatus(activity);
 }
 
-// Ends it when its time is up, else waits for its end. Whoever has flown west, or has turned his clock back for
-// winter, keeps what he has: it begins anew. A clock that was days ahead earns nothing.
+// Ends it when its time is up, else waits for its end. Whoever has flown west, or has turned his clock back
+// for winter, keeps what he has: it begins anew. A clock that was days ahead earns nothing.
 void GameActivities::CheckStatus(ActivityParameter& activity) {
     if (!activity.HasStart) return;
     const DateTime now = GameContext::Now();

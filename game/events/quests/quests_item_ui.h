@@ -30,8 +30,9 @@ private:
     Handle<ProgressBar> progressBar;
     Handle<YQButton> collectButton;
     Handle<CountDownControl> countDownControl;
-    TEMPLATE_FIELDS(QuestsItemUI, UIBaseBehaviour, emptyContainer, contentContainer, done, timeUp, doneText, headerImage, rewardImg,
-                    titleText, describeText, rewardText, progressBar, collectButton, countDownControl)
+    TEMPLATE_FIELDS(QuestsItemUI, UIBaseBehaviour, emptyContainer, contentContainer, done, timeUp, doneText,
+                    headerImage, rewardImg, titleText, describeText, rewardText, progressBar, collectButton,
+                    countDownControl)
 };
 
 }  // namespace Game

@@ -100,25 +100,28 @@ std::optional<ValueMap> QuestsManager::GetSaveData() {
                     {"Quests", JSon::Serialize(Quests)}};
 }
 
-// A new day, or a day whose quests are all done, brings new ones.
+// A new day, or a start on a day whose quests are all over, brings new ones.
 void QuestsManager::CheckQuests() {
     const auto isDaily = [](const Quest& quest) { return quest->IsDaily(); };
     const bool isToday = GameContext::Today() == Context.LastTime.Date();
+    if (isToday) ResumeQuests();
     if (!enabledDailyQuest) {
         Log::Info(LogTag, "不可添加今日任务");
         RemoveDailyQuests();
-    } else if (isToday && std::ranges::any_of(Quests, isDaily)) {
-        for (const Quest& quest : std::vector(Quests))
-            if (quest->IsOver())
-                QuestExpired(quest);
-            else if (quest->IsActive && quest->EndTime && !quest->CanCollect())
-                AddTimerToQuest(quest);
-    } else {
+    } else if (!isToday || std::ranges::none_of(Quests, isDaily)) {
         NewDailyQuests();
     }
     Log::Info(LogTag, "上次完成任务时间:{0},弹窗展示:{1},任务总数:{2},今日任务数:{3}",
               ExtensionHelper::ToDatetimeStr(Context.LastTime), Context.HasPopup, Quests.size(),
               std::ranges::count_if(Quests, isDaily));
+}
+
+void QuestsManager::ResumeQuests() {
+    for (const Quest& quest : std::vector(Quests))
+        if (quest->IsOver())
+            QuestExpired(quest);
+        else if (quest->IsActive && quest->EndTime && !quest->CanCollect())
+            AddTimerToQuest(quest);
 }
 
 void QuestsManager::NewDailyQuests() {

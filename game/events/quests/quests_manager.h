@@ -61,6 +61,7 @@ private:
     void LoadSave();
     void ReadQuests(const std::string& json);
     void CheckQuests();
+    void ResumeQuests();
     void NewDailyQuests();
     void RemoveDailyQuests();
     Quest Active(bool ofLevels) const;

@@ -88,7 +88,7 @@ void HomePage::ListenToOthers() {
 void HomePage::BeforeOpen(const std::optional<LevelCompletedData>& result) {
     CommHelper::ChangeBackgroundMusic();
     _DealPopupExecutable = true;
-    UserInfo::Instance().CheckDay();
+    BeginDay();
     RenewUI();
     _CheckLevelMap = false;
     _AutoBegin = _InHurry = false;
@@ -115,6 +115,7 @@ void HomePage::Show(bool anim) {
 
 void HomePage::OnFrame() {
     if (!IsActive) return;
+    if (_Day != GameContext::Today()) BeginDay();
     if (Pointer::Instance().WentDownThisFrame()) {
         _InHurry |= !CanvasGroup().interactable;
         return UIController::Instance()->Click();
@@ -134,6 +135,13 @@ void HomePage::RenewUI() {
     const bool isNew = UserInfo::Instance().Level() <= 1;
     for (Node* extra : {&*leftContainer, &*rightContainer, &klondikeButton->GetNode()})
         extra->SetActive(!isNew);
+    RenewFeatures();
+}
+
+// Also while somebody looks at it at midnight.
+void HomePage::BeginDay() {
+    _Day = GameContext::Today();
+    UserInfo::Instance().CheckDay();
     RenewFeatures();
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/widgets/figure.h"
-#include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/widgets/count_badge.h"
+#include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/yq_button.h"
 #include "game/modes/home_feature.h"
 

@@ -8,8 +8,8 @@
 
 namespace Game {
 
-// Leads from the home screen to the story. Its gift box waves when there are stars enough to go on, and a badge says
-// for how many pieces.
+// Leads from the home screen to the story. Its gift box waves when there are stars enough to go on, and a
+// badge says for how many pieces.
 class StoryButton final : public YQButton, public HomeFeature {
 public:
     HomeTurn Turn() const override { return HomeTurn::Story; }
@@ -28,7 +28,8 @@ private:
     Handle<ProgressBar> progressbar;
     Handle<Figure> giftBoxSklGraphy;
     Handle<CountBadge> affordable;
-    TEMPLATE_FIELDS(StoryButton, YQButton, normalContainer, completedContainer, progressbar, giftBoxSklGraphy, affordable)
+    TEMPLATE_FIELDS(StoryButton, YQButton, normalContainer, completedContainer, progressbar, giftBoxSklGraphy,
+                    affordable)
 };
 
 }  // namespace Game
