@@ -1,5 +1,7 @@
 #include "game/events/quests/quests_popup.h"
 
+#include <algorithm>
+
 #include "engine/motion/tween.h"
 #include "framework/core/reports/log.h"
 #include "framework/ui/localization_manager.h"
@@ -30,6 +32,11 @@ std::string MessageFor(const Rewards& rewards) {
 bool HasActiveDailyTask() {
     const QuestsManager& quests = QuestsManager::Instance();
     return quests.ActiveOfLevels() || quests.ActiveOfStreaks();
+}
+
+bool RewardWaits() {
+    return std::ranges::any_of(QuestsManager::Instance().Quests,
+                               [](const Quest& quest) { return quest->IsDaily() && quest->CanCollect(); });
 }
 
 }  // namespace
@@ -120,7 +127,7 @@ bool QuestButton::Offer() {
     QuestsManager& quests = QuestsManager::Instance();
     const bool isNew = quests.HasStart() && !quests.Context.HasPopup &&
                        UserInfo::Instance().Level() >= ConfigHelper::Instance().DailyQustStartLevel &&
-                       quests.ActiveDailyQuest();
+                       (quests.ActiveDailyQuest() || RewardWaits());
     if (!std::exchange(isDue, false) && !isNew) return false;
     Renew();
     PopupManager::Instance().Enqueue(PageId::QuestsPopup);
@@ -135,10 +142,7 @@ void QuestButton::Renew() {
 
 void QuestButton::SetActive(bool show, bool /*playAnim*/) {
     GetNode().SetActive(show && HasActiveDailyTask());
-    bool canCollect = false;
-    for (const Quest& quest : QuestsManager::Instance().Quests)
-        canCollect |= quest->IsDaily() && quest->CanCollect();
-    newFlag->SetActive(canCollect);
+    newFlag->SetActive(RewardWaits());
 }
 
 }  // namespace Game

@@ -100,10 +100,9 @@ void HomePage::BeforeOpen(const std::optional<LevelCompletedData>& result) {
 void HomePage::AfterOpen() {
     SetAnimationType(ScreenTransition::Fade);
     if (!_DealPopupExecutable) return;  // the result of a level comes first
-    // Whoever has just started the game is offered what there is; later the next popup that closes does that.
-    const UserInfo& user = UserInfo::Instance();
-    if (OpenTimes <= (user.IsFirstTimeOpen() ? 2 : 1)) return DealPopup(0.5f);
     UISetInteractable(true);
+    // Whoever has just started the game is offered what there is; later the next popup that closes does that.
+    if (OpenTimes <= (UserInfo::Instance().IsFirstTimeOpen() ? 2 : 1)) DealPopup(0.5f);
 }
 
 void HomePage::Show(bool anim) {
