@@ -28,11 +28,12 @@ void AssetBuildingButton::Renew() {
 
 // Points at itself when the first repair can be paid.
 bool AssetBuildingButton::Offer() {
-    const UserInfo& user = UserInfo::Instance();
+    UserInfo& user = UserInfo::Instance();
     const auto& repairs = AssetManager::Instance().CurrentTasks();
     if (user.HasGuid(GuideType::GoToAssets) || repairs.empty() || user.Gems() < repairs.front()->Cost())
         return false;
     PointAt();
+    user.AfterGuid(GuideType::GoToAssets);
     return true;
 }
 
@@ -40,9 +41,9 @@ void AssetBuildingButton::PointAt() {
     ExtensionMethod::Guide({.GuideType = GuideType::GoToAssets,
                             .GuideTarget = RectT(),
                             .FingerFade = true,
-                            .ExtraX = 5,
-                            .ExtraY = 5},
-                           true);
+                            .ExtraX = 28,  // with its badge
+                            .ExtraY = 28},
+                           true, false);
 }
 
 void AssetBuildingButton::SetTimer() {

@@ -27,8 +27,8 @@ bool StoryButton::Offer() {
     ExtensionMethod::Guide({.GuideType = GuideType::ClickStoryButton,
                             .GuideTarget = RectT(),
                             .FingerFade = true,
-                            .ExtraX = 5,
-                            .ExtraY = 5},
+                            .ExtraX = 28,  // with its badge
+                            .ExtraY = 28},
                            true);
     return true;
 }
