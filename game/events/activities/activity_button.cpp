@@ -18,8 +18,7 @@ constexpr auto event = GameActivityCategory::CollectTargetActivity;
 
 bool Begin(GameActivityCategory category, int minutes, const char* page) {
     IGameActivities::Current().StartActivity(category, minutes);
-    PopupManager::Instance().Enqueue(
-        page, [](bool, const PageData&) { IHomeScreen::Current().Play(); });
+    PopupManager::Instance().Enqueue(page, [](bool, const PageData&) { IHomeScreen::Current().Play(); });
     return true;
 }
 

@@ -1,5 +1,7 @@
 #include "game/events/quests/quests_popup.h"
 
+#include <algorithm>
+
 #include "engine/motion/tween.h"
 #include "framework/core/reports/log.h"
 #include "framework/ui/localization_manager.h"
@@ -32,6 +34,11 @@ bool HasActiveDailyTask() {
     return quests.ActiveOfLevels() || quests.ActiveOfStreaks();
 }
 
+bool RewardWaits() {
+    return std::ranges::any_of(QuestsManager::Instance().Quests,
+                               [](const Quest& quest) { return quest->IsDaily() && quest->CanCollect(); });
+}
+
 }  // namespace
 
 // ---- the quests
@@ -47,6 +54,7 @@ void QuestsPopup::BeforeFirstOpen() {
 }
 
 void QuestsPopup::BeforeOpen() {
+    QuestsManager::Instance().CheckDay();
     QuestsManager::Instance().Context.HasPopup = true;
     Renew();
 }
@@ -55,8 +63,8 @@ void QuestsPopup::Renew() {
     QuestsManager& quests = QuestsManager::Instance();
     quests.ActiveDailyQuest();
     const auto collect = [this](const Quest& quest) { OnCollect(quest); };
-    left->Initial(quests.ActiveOfLevels(), collect);
-    right->Initial(quests.ActiveOfStreaks(), collect);
+    left->Initial(quests.ActiveOfLevels(), quests.Context.LevelsRanOut, collect);
+    right->Initial(quests.ActiveOfStreaks(), quests.Context.StreaksRanOut, collect);
 }
 
 // Comes back for the next one, when the reward has landed.
@@ -119,19 +127,22 @@ bool QuestButton::Offer() {
     QuestsManager& quests = QuestsManager::Instance();
     const bool isNew = quests.HasStart() && !quests.Context.HasPopup &&
                        UserInfo::Instance().Level() >= ConfigHelper::Instance().DailyQustStartLevel &&
-                       quests.ActiveDailyQuest();
+                       (quests.ActiveDailyQuest() || RewardWaits());
     if (!std::exchange(isDue, false) && !isNew) return false;
     Renew();
     PopupManager::Instance().Enqueue(PageId::QuestsPopup);
     return true;
 }
 
+void QuestButton::Renew() {
+    ExtensionMethod::Start(IQuestsManager::Current());
+    QuestsManager::Instance().CheckDay();
+    SetActive(true, false);
+}
+
 void QuestButton::SetActive(bool show, bool /*playAnim*/) {
     GetNode().SetActive(show && HasActiveDailyTask());
-    bool canCollect = false;
-    for (const Quest& quest : QuestsManager::Instance().Quests)
-        canCollect |= quest->IsDaily() && quest->CanCollect();
-    newFlag->SetActive(canCollect);
+    newFlag->SetActive(RewardWaits());
 }
 
 }  // namespace Game

@@ -44,7 +44,7 @@ private:
 class QuestButton final : public YQButton, public HomeFeature {
 public:
     HomeTurn Turn() const override { return HomeTurn::Quests; }
-    void Renew() override { SetActive(true, false); }
+    void Renew() override;
     RoutineHandle AfterLevel(const LevelCompletedData& level) override;
     bool Offer() override;
     // Never without an active quest.

@@ -51,6 +51,9 @@ void DailyRewardPopup::BeforeFirstOpen() {
     for (int day = 1; day < DailyReward::NDays; ++day)
         _Items.push_back(Templates::Create<DailyRewardItem>(dayItem, *content));
     _Items.push_back(gift);
+}
+
+void DailyRewardPopup::RenewDays() {
     const DailyReward::Row row = DailyReward::RowOn(ExtensionMethod::ToInt(GameContext::Today()),
                                                     UserInfo::Instance().CollectDailyRewardHistory);
     for (int i = 0; i < DailyReward::NDays; ++i) {
@@ -62,6 +65,7 @@ void DailyRewardPopup::BeforeFirstOpen() {
 }
 
 void DailyRewardPopup::BeforeOpen() {
+    RenewDays();
     for (size_t i = 0; i < _Items.size(); ++i)
         _Items[i]->Text()->SetText(_Items[i] == _Today ? LocalizedText("txtToday")
                                                        : LocalizedText(Fmt("Day_{0}", i + 1)));

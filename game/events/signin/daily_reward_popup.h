@@ -33,6 +33,7 @@ public:
     void BeforeOpen() override;
 
 private:
+    void RenewDays();
     Routine Display();
     void Collect();
 

@@ -199,6 +199,7 @@ void AfterSwitching(const Screen& from, const Screen& to) {
 }
 
 void BeforePopupOpens(const Popup& popup) {
+    UserInfo::Instance().CheckDay();
     if (popup.HideActiveScreen()) ScreenManager::Instance().HideCurrentScreen();
     Log::Debug(LogTag, "Show " + popup.Id());
     if (!popup.EnableShowAd()) IMobileAdsHelper::Current().HideBannerAd();

@@ -88,7 +88,7 @@ void HomePage::ListenToOthers() {
 void HomePage::BeforeOpen(const std::optional<LevelCompletedData>& result) {
     CommHelper::ChangeBackgroundMusic();
     _DealPopupExecutable = true;
-    ExtensionMethod::Start(IQuestsManager::Current());
+    BeginDay();
     RenewUI();
     _CheckLevelMap = false;
     _AutoBegin = _InHurry = false;
@@ -100,10 +100,9 @@ void HomePage::BeforeOpen(const std::optional<LevelCompletedData>& result) {
 void HomePage::AfterOpen() {
     SetAnimationType(ScreenTransition::Fade);
     if (!_DealPopupExecutable) return;  // the result of a level comes first
-    // Whoever has just started the game is offered what there is; later the next popup that closes does that.
-    const UserInfo& user = UserInfo::Instance();
-    if (OpenTimes <= (user.IsFirstTimeOpen() ? 2 : 1)) return DealPopup(0.5f);
     UISetInteractable(true);
+    // Whoever has just started the game is offered what there is; later the next popup that closes does that.
+    if (OpenTimes <= (UserInfo::Instance().IsFirstTimeOpen() ? 2 : 1)) DealPopup(0.5f);
 }
 
 void HomePage::Show(bool anim) {
@@ -115,6 +114,7 @@ void HomePage::Show(bool anim) {
 
 void HomePage::OnFrame() {
     if (!IsActive) return;
+    if (_Day != GameContext::Today()) BeginDay();
     if (Pointer::Instance().WentDownThisFrame()) {
         _InHurry |= !CanvasGroup().interactable;
         return UIController::Instance()->Click();
@@ -137,8 +137,15 @@ void HomePage::RenewUI() {
     RenewFeatures();
 }
 
+// Also while somebody looks at it at midnight.
+void HomePage::BeginDay() {
+    _Day = GameContext::Today();
+    UserInfo::Instance().CheckDay();
+    RenewFeatures();
+}
+
 void HomePage::RenewFeatures() {
-    for (HomeFeature* feature : Features()) feature->Renew();
+    for (HomeFeature* feature : Features()) Guard(Id(), [feature] { feature->Renew(); });
 }
 
 void HomePage::RenewTopText() {

@@ -35,6 +35,7 @@ protected:
 private:
     void ListenToOthers();
     void RenewUI();
+    void BeginDay();
     void RenewFeatures();
     void RenewTopText();
     void RenewHeadImage();
@@ -81,6 +82,7 @@ private:
     bool _CheckLevelMap = false;                        // the marker stands on a reward and has to go on
     std::optional<StoryCompleteContext> _StoryContext;  // waits to be shown
     RoutineHandle levelMapCheck;
+    DateTime _Day;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
                     setingButton, playButton, klondikeButton, headPicture, diamonText, starText,

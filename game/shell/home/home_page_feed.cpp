@@ -35,7 +35,7 @@ void HomePage::PlayAnimCollect(const LevelCompletedData& data) {
         ReportProgress();
     }
     std::vector<RoutineHandle> shown;
-    for (HomeFeature* feature : Features()) shown.push_back(feature->AfterLevel(data));
+    for (HomeFeature* feature : Features()) Guard(Id(), [&] { shown.push_back(feature->AfterLevel(data)); });
     StartCoroutine(AfterCollectReward(data, std::move(shown)), true);
 }
 

@@ -44,7 +44,12 @@ Routine HomePage::Pause(float seconds) const {
 }
 
 bool HomePage::OfferSomething() {
-    return std::ranges::any_of(Features(), [](HomeFeature* feature) { return feature->Offer(); });
+    bool hasOffer = false;
+    for (HomeFeature* feature : Features()) {
+        Guard(Id(), [&] { hasOffer = feature->Offer(); });
+        if (hasOffer) break;
+    }
+    return hasOffer;
 }
 
 void HomePage::Play() {

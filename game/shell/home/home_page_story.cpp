@@ -99,8 +99,9 @@ void HomePage::ShowGiftBox(size_t index, int from, int to, const std::function<v
             "Illustration Reward", box.Rewards, Fmt("插画[{0}]阶段[{1}]奖励", box.IllustrationId, index + 1));
         reward->BoxStyle = static_cast<int>(index);
         reward->AfterCollect = afterwards;
-        PopupManager::Instance().Insert(PageId::RewardBoxCollectAnimPopup, reward);
+        // The gift is owed from here on, and may be saved at once: nothing must bring it a second time.
         StoryManager::Instance().AfterFragmentShown();
+        PopupManager::Instance().Insert(PageId::RewardBoxCollectAnimPopup, reward);
         AfterStory();
     };
     PopupManager::Instance().Enqueue(PageId::StoryMainPopup, open,

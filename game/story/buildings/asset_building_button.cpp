@@ -21,13 +21,19 @@ void AssetBuildingButton::Init() {
     AddListener([] { PopupManager::Instance().Enqueue(PageId::AssetPopup); });
 }
 
+void AssetBuildingButton::Renew() {
+    SetTimer();
+    affordable->Show(AssetManager::Instance().CountAffordable());
+}
+
 // Points at itself when the first repair can be paid.
 bool AssetBuildingButton::Offer() {
-    const UserInfo& user = UserInfo::Instance();
+    UserInfo& user = UserInfo::Instance();
     const auto& repairs = AssetManager::Instance().CurrentTasks();
     if (user.HasGuid(GuideType::GoToAssets) || repairs.empty() || user.Gems() < repairs.front()->Cost())
         return false;
     PointAt();
+    user.AfterGuid(GuideType::GoToAssets);
     return true;
 }
 
@@ -35,9 +41,9 @@ void AssetBuildingButton::PointAt() {
     ExtensionMethod::Guide({.GuideType = GuideType::GoToAssets,
                             .GuideTarget = RectT(),
                             .FingerFade = true,
-                            .ExtraX = 5,
-                            .ExtraY = 5},
-                           true);
+                            .ExtraX = 28,  // with its badge
+                            .ExtraY = 28},
+                           true, false);
 }
 
 void AssetBuildingButton::SetTimer() {

@@ -27,8 +27,8 @@ bool StoryButton::Offer() {
     ExtensionMethod::Guide({.GuideType = GuideType::ClickStoryButton,
                             .GuideTarget = RectT(),
                             .FingerFade = true,
-                            .ExtraX = 5,
-                            .ExtraY = 5},
+                            .ExtraX = 28,  // with its badge
+                            .ExtraY = 28},
                            true);
     return true;
 }
@@ -42,11 +42,9 @@ void StoryButton::SetActive(bool show, bool playAnim) {
     const int total = CountForAllBoxes(story.CurrentBoxes());
     progressbar->SetValue(std::min(story.GetCurrentIllurationUnlockFragmentCount(), total), total);
     YQButton::SetActive(show, playAnim);
-    const int cost = story.GetCurrentFragmentTaskCost();
-    if (cost >= 1 && UserInfo::Instance().Score() > cost)
-        giftBoxSklGraphy->Play(_TipAnimName, FigureMode::Loop);
-    else
-        giftBoxSklGraphy->Play(_StaticAnimName);
+    const int pieces = story.CountAffordable();
+    affordable->Show(pieces);
+    giftBoxSklGraphy->Play(pieces > 0 ? _TipAnimName : _StaticAnimName, FigureMode::Loop);
 }
 
 void StoryButton::UpdateText() {
