@@ -4,6 +4,7 @@
 #include "app/start/services.h"
 #include "engine/basics/json.h"
 #include "engine/basics/numbers.h"
+#include "engine/platform/paths.h"
 #include "framework/core/platform/game_context.h"
 #include "online/service/local_service.h"
 
@@ -55,5 +56,9 @@ std::string RunService(Driver& driver, const std::string& line) {
 }  // namespace
 
 void AddServiceCommand(Driver& driver) {
+    driver.AddCommand("lose", [&driver](const std::string&) {
+        std::filesystem::remove_all(Paths::Persistent());
+        return driver.Execute("kill");
+    });
     driver.AddCommand("service", [&driver](const std::string& line) { return RunService(driver, line); });
 }
