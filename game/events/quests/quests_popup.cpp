@@ -6,6 +6,7 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
+#include "game/data/services/activities.h"
 #include "game/events/quests/quests_manager.h"
 #include "game/rewards/collect_reward_context.h"
 

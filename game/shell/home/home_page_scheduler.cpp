@@ -3,6 +3,8 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
+#include "game/data/services/activities.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/game_data.h"
 #include "game/events/activities/event_rules.h"
