@@ -2,6 +2,7 @@
 #include <cstring>
 #include <exception>
 
+#include "app/start/services.h"
 #include "app/start/start.h"
 #include "engine/graphics/pictures.h"
 #include "engine/host/application.h"
@@ -52,5 +53,6 @@ int main(int argc, char** argv) {
     const int status = Play(folderChosen ? argv[2] : "");
     // The window is gone by now; the last upload is not.
     Engine::ThreadPool::Instance().Stop();
+    StopServices();
     return status;
 }

@@ -109,19 +109,29 @@ void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, Htt
     }
 }
 
+HttpResponse Exchange(const HttpRequest& request, const std::atomic<bool>& cancelled) {
+    static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
+    HttpResponse response;
+    try {
+        if (ready != CURLE_OK) throw std::runtime_error(curl_easy_strerror(ready));
+        Perform(request, cancelled, response);
+    } catch (const std::exception& error) {
+        response.error = error.what();
+    }
+    return response;
+}
+
 }  // namespace
 
+HttpResponse SendHttpAndWait(const HttpRequest& request) {
+    return Exchange(request, false);
+}
+
 std::shared_ptr<HttpCall> SendHttp(HttpRequest request) {
-    static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
     auto call = std::make_shared<HttpCall>();
     const auto atEnd = AtEndOf(request);
     const auto perform = [call, request = std::move(request)] {
-        try {
-            if (ready != CURLE_OK) throw std::runtime_error(curl_easy_strerror(ready));
-            Perform(request, call->cancelled, call->response);
-        } catch (const std::exception& error) {
-            call->response.error = error.what();
-        }
+        call->response = Exchange(request, call->cancelled);
         call->done = true;
     };
     ThreadPool::Instance().Run(perform, atEnd);

@@ -56,4 +56,7 @@ private:
 // When the program ends, calls that only read are dropped, others have a moment to get through.
 std::shared_ptr<HttpCall> SendHttp(HttpRequest request);
 
+// The same on the calling thread, for jobs on the pool: one that waited for SendHttp could wait for itself.
+HttpResponse SendHttpAndWait(const HttpRequest& request);
+
 }  // namespace Engine

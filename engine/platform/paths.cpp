@@ -54,7 +54,12 @@ fs::path Persistent() {
 
 void SetPersistent(const fs::path& folder) {
     fs::create_directories(folder);
-    PersistentFolder() = fs::absolute(folder);
+    const fs::path whole = fs::absolute(folder).lexically_normal();
+    PersistentFolder() = whole.has_filename() ? whole : whole.parent_path();
+}
+
+fs::path Device() {
+    return Persistent() += ".cloud";
 }
 
 void ClaimPersistent(std::chrono::milliseconds patience) {

@@ -13,6 +13,10 @@ std::filesystem::path Resources();
 // The player's own folder; exists and can be written.
 std::filesystem::path Persistent();
 
+// What stays when the player's folder is deleted, as on a lost computer: the ids of this device and what the
+// local service holds. Beside the player's folder, one for each; need not exist.
+std::filesystem::path Device();
+
 // Takes effect for everything opened later, so call it before anything else starts.
 void SetPersistent(const std::filesystem::path& folder);
 

@@ -6,11 +6,11 @@
 #include "framework/core/platform/platform_tool.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
-#include "framework/core/storage/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "game/data/comm_events.h"
 #include "game/data/player/user_info.h"
+#include "game/data/player/user_info_ex.h"
 #include "game/data/services/ads.h"
 #include "game/data/tables/config_helper.h"
 
@@ -87,7 +87,7 @@ void QuitApp() {
     static bool quitting = false;
     if (std::exchange(quitting, true)) return;
     Log::Info(LogTag, "退出游戏");
-    SaveManager::Instance().Save();
+    UserInfoEx::UploadData(UserInfo::Instance(), false);
     IMobileAdsHelper::Current().Pasuse(true);
 
     const UserInfo& user = UserInfo::Instance();

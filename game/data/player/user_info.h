@@ -54,6 +54,9 @@ public:
     bool HasGuid(GuideType guideType) const;
     void AfterGuid(GuideType guideType);
 
+    // A new date begins today's counts anew.
+    void CheckDay();
+
     void AddBlacklist();
     void ResetShowIntertistialTime();
 

@@ -21,6 +21,7 @@
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/data/records/guide_type.h"
+#include "game/data/services/accounts.h"
 #include "game/data/services/ads.h"
 #include "game/data/services/coins.h"
 #include "game/data/tables/game_data.h"
@@ -36,7 +37,8 @@ COMPONENT(UIController)
 namespace {
 
 constexpr auto LogTag = "UIController";
-constexpr double ShortestLoading = 1;  // seconds
+constexpr double ShortestLoading = 1;     // seconds
+constexpr double LongestWaitForCopy = 2;  // seconds
 
 // The player reads the reason.
 [[noreturn]] void StopBoot(const std::string& reason, const std::string& logText) {
@@ -161,6 +163,14 @@ Routine UIController::Initial() {
     co_await NextFrame();
 
     CardManager::Instance().Initial();
+    if (UserInfo::Instance().IsFirstTimeOpen()) {
+        const double patience = Clock::Current().RealSeconds() + LongestWaitForCopy;
+        const auto answered = [patience] {
+            return !ICloudCopy::Current().IsExpected() || Clock::Current().RealSeconds() > patience;
+        };
+        co_await Until(answered);
+        ICloudCopy::Current().TakeWaiting();
+    }
     ScreenManager::Instance().Open(PageId::HomePage);
     TopMenu::Instance()->SetActive(true, true);
     LoaderHelper::LoadCompleted();
@@ -190,6 +200,7 @@ void AfterSwitching(const Screen& from, const Screen& to) {
 }
 
 void BeforePopupOpens(const Popup& popup) {
+    UserInfo::Instance().CheckDay();
     if (popup.HideActiveScreen()) ScreenManager::Instance().HideCurrentScreen();
     Log::Debug(LogTag, "Show " + popup.Id());
     if (!popup.EnableShowAd()) IMobileAdsHelper::Current().HideBannerAd();
