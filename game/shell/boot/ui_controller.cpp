@@ -20,6 +20,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/services/accounts.h"
 #include "game/data/services/ads.h"
 #include "game/data/services/coins.h"

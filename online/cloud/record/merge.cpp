@@ -9,6 +9,7 @@
 #include "game/data/comm_ads.h"
 #include "game/data/comm_events.h"
 #include "game/data/extension_method.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/services/coins.h"
 #include "game/data/services/features.h"
 #include "game/data/tables/game_data.h"
