@@ -8,8 +8,18 @@ namespace Game {
 
 class CloudCopyTest : public GameTest {
 protected:
-    CloudCopyTest() { user.OpenGameTimes = 1; }
-    ~CloudCopyTest() override { user = UserInfo(); }
+    CloudCopyTest() { Forget(); }
+
+    void Forget() {
+        user.OpenGameTimes = 1;
+        user.UserName.clear();
+        user.SetLevel(1);
+        user.SetCoins(0);
+        user.SetGems(0);
+        user.AddFreeTool(RewardType::WildCard, -user.GetFreeToolTimes(RewardType::WildCard));
+        user.CollectDailyRewardHistory.clear();
+        user.AddBlacklist();  // knows of no purchase
+    }
 
     UserInfo& user = UserInfo::Instance();
 };
@@ -21,11 +31,11 @@ TEST_F(CloudCopyTest, ComesBackAsItWasWritten) {
     user.SetCoins(4321);
     user.SetGems(8);
     user.AddFreeTool(RewardType::WildCard, 3);
-    user.Purchase("deal_offer_1", Decimal(499, 2));
+    user.Purchase("deal_offer_1", *Decimal::Parse("4.99"));
     const FirebaseEntity written = UserInfoEx::ToFirebaseEntity(user);
     const FirebaseEntity read = FirebaseEntity::Read("abc", WriteJson(written.ToMembers()));
 
-    user = UserInfo();
+    Forget();
     UserInfoEx::RenewUserInfo(user, read);
     EXPECT_EQ(user.UserName, "Ann");
     EXPECT_EQ(user.Level(), 17);
@@ -33,25 +43,25 @@ TEST_F(CloudCopyTest, ComesBackAsItWasWritten) {
     EXPECT_EQ(user.Gems(), 8);
     EXPECT_EQ(user.GetFreeToolTimes(RewardType::WildCard), 3);
     EXPECT_TRUE(user.HasPurchase("deal_offer_1"));
-    EXPECT_EQ(user.Costs, Decimal(499, 2));
+    EXPECT_EQ(user.Costs, *Decimal::Parse("4.99"));
     EXPECT_FALSE(user.IsFirstTimeOpen());
 }
 
 TEST_F(CloudCopyTest, KeepsWhatOnlyOneOfBothKnows) {
     user.UserName = "Own";
-    user.Costs = Decimal(499, 2);
+    user.Costs = *Decimal::Parse("4.99");
     user.AddFreeTool(RewardType::WildCard, 5);
     FirebaseEntity cloud;
     cloud.Level = 9;
     cloud.Name = "Other";
     cloud.CountryCode = "SE";
-    cloud.Costs = Decimal(199, 2);
+    cloud.Costs = *Decimal::Parse("1.99");
     cloud.Remark = "WildCard:2,Coin:99999,Gem:7,FiveCards:-4,:,x";
     cloud.LastOpenTime = DateTime(2024, 5, 14, 23);
     UserInfoEx::RenewUserInfo(user, cloud);
     EXPECT_EQ(user.UserName, "Own");
     EXPECT_EQ(user.CountryCode, "SE");
-    EXPECT_EQ(user.Costs, Decimal(499, 2));
+    EXPECT_EQ(user.Costs, *Decimal::Parse("4.99"));
     EXPECT_EQ(user.GetFreeToolTimes(RewardType::WildCard), 5);
     EXPECT_EQ(user.Coins(), 0);
     EXPECT_EQ(user.Gems(), 0);

@@ -56,7 +56,8 @@ void TakeTools(UserInfo& user, const std::string& tools) {
         if (colon == entry.npos) continue;
         const std::string type = entry.substr(0, colon);
         const int more = ToInt(entry.substr(colon + 1)) - user.GetFreeToolTimes(type);
-        if (RewardType::IsTool(type) && more > 0) user.AddFreeTool(type, more);
+        const bool isTool = RewardType::IsTool(type) && type != RewardType::Coin && type != RewardType::Gem;
+        if (isTool && more > 0) user.AddFreeTool(type, more);
     }
 }
 
