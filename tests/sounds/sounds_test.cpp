@@ -7,7 +7,7 @@
 #include <set>
 
 #include "engine/platform/audio.h"
-#include "game/data/tables/res_path.h"
+#include "game/data/tables/config_helper.h"
 #include "tests/platform/temporary_folder.h"
 #include "tools/common/fingerprint.h"
 #include "tools/sounds/sound.h"
@@ -41,9 +41,15 @@ TEST(Sounds, EveryIdOfTheGameHasOneAndNoOther) {
     for (const auto& file : std::filesystem::directory_iterator(sources / "effects"))
         for (const Sound& effect : ReadEffects(file, instruments)) effects.insert(effect.id);
 
-    const auto musics = Game::ResPath::Musics(), audios = Game::ResPath::Audios();
-    EXPECT_EQ(music, std::multiset<std::string>(musics.begin(), musics.end()));
-    EXPECT_EQ(effects, std::multiset<std::string>(audios.begin(), audios.end()));
+    std::multiset<std::string> musicPlayed, effectsPlayed;
+    Game::ConfigHelper config;
+    config.Initial();
+    for (const Pellam::SoundInfo& info : config.SoundList)
+        for (int take = 0; take < info.Takes; ++take)
+            (info.Type == Pellam::SoundType::Music ? musicPlayed : effectsPlayed)
+                .insert(std::filesystem::path(info.PathOf(take)).filename());
+    EXPECT_EQ(music, musicPlayed);
+    EXPECT_EQ(effects, effectsPlayed);
 }
 
 TEST(Streaks, EveryStepSoundsHigherThanTheOneBefore) {
@@ -99,14 +105,14 @@ TEST(Music, LastNotesRingOnOverTheBeginning) {
     EXPECT_EQ(Fault(music, made), "");
 }
 
-// What the sound device is sent while a compressed piece plays twice.
+// What the sound device is sent while a compressed piece plays twice: once it has faded in, at twice the level.
 TEST(Music, CompressedItLoopsWithoutAGap) {
     const TemporaryFolder folder;
     Stereo original(Samples(16));
     for (size_t i = 0; i < original.Size(); ++i) {
         const double turn = 2 * 3.14159265358979 * static_cast<double>(i) / SampleRate;
-        original.left[i] = static_cast<float>(0.3 * std::sin(220 * turn) + 0.1 * std::sin(1500 * turn));
-        original.right[i] = static_cast<float>(0.3 * std::sin(330 * turn));
+        original.left[i] = static_cast<float>(0.2 * std::sin(220 * turn) + 0.1 * std::sin(1500 * turn));
+        original.right[i] = static_cast<float>(0.2 * std::sin(330 * turn));
     }
     WriteLoop(folder / "music.ogg", original);
 
@@ -130,10 +136,10 @@ TEST(Music, CompressedItLoopsWithoutAGap) {
     size_t start = 0;
     while (frames[2 * start] == 0 && frames[2 * start + 1] == 0) ++start;
     start -= start % buffer;
-    for (size_t i = buffer; i < wanted; ++i) {
+    for (size_t i = Samples(0.5); i < wanted; ++i) {
         const size_t at = i % original.Size();
-        ASSERT_NEAR(frames[2 * (start + i)] / 32767.0, original.left[at], 0.01) << i;
-        ASSERT_NEAR(frames[2 * (start + i) + 1] / 32767.0, original.right[at], 0.01) << i;
+        ASSERT_NEAR(frames[2 * (start + i)] / 32767.0, 2 * original.left[at], 0.02) << i;
+        ASSERT_NEAR(frames[2 * (start + i) + 1] / 32767.0, 2 * original.right[at], 0.02) << i;
     }
 }
 
