@@ -51,7 +51,8 @@ void Raise(void*, Uint8* stream, int length) {
     auto* samples = reinterpret_cast<Sint16*>(stream);
     for (Sint16* sample = samples; sample < samples + length / sizeof(Sint16); ++sample) {
         const float raised = *sample * 2 / full, above = std::abs(raised) - straight;
-        const float level = above > 0 ? std::copysign(straight + room * std::tanh(above / room), raised) : raised;
+        const float level =
+            above > 0 ? std::copysign(straight + room * std::tanh(above / room), raised) : raised;
         *sample = static_cast<Sint16>(std::lround(level * full));
     }
 }

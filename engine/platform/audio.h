@@ -32,7 +32,8 @@ private:
 };
 
 // Plays one clip at a time; any number of players sound together, but only one streamed clip does: the one
-// started last; it fades in after the one before has faded out. What is playing follows from the clock alone, so it holds without a sound device too.
+// started last; it fades in after the one before has faded out. What is playing follows from the clock alone,
+// so it holds without a sound device too.
 class AudioPlayer {
 public:
     AudioPlayer();

@@ -12,8 +12,8 @@ COMPONENT(SoundManager)
 
 namespace {
 constexpr auto LogTag = "SoundManager";
-constexpr double ClimbPause = 0.45;  // seconds after which a climb begins anew
-constexpr float BesideJingle = 0.25f;  // of the music's volume
+constexpr double ClimbPause = 0.45;        // seconds after which a climb begins anew
+constexpr float BesideJingle = 0.25f;      // of the music's volume
 constexpr float StepBack = 4, Return = 1;  // volumes a second
 }  // namespace
 

@@ -20,8 +20,8 @@ struct SoundInfo {
     float ClipVolume = 1;
     bool IsMainMusic = false;  // starts with the game
     bool IsJingle = false;     // the music makes room for it
-    // What is heard over and over is recorded several times: "flip", "flip_2", "flip_3". No two in a row are the
-    // same; a climbing sound rises from one to the next as long as it follows itself quickly.
+    // What is heard over and over is recorded several times: "flip", "flip_2", "flip_3". No two in a row are
+    // the same; a climbing sound rises from one to the next as long as it follows itself quickly.
     int Takes = 1;
     bool Climbs = false;
     std::string PathOf(int take) const;

@@ -83,7 +83,8 @@ TEST_F(SoundTest, WhatIsHeardOftenVariesOrClimbs) {
     SoundInfo flip{.Id = "flip", .ResourceFilePath = "flip", .Takes = 4, .AudioClip = {}};
     SoundInfo coin{.Id = "coin", .ResourceFilePath = "", .Takes = 5, .Climbs = true, .AudioClip = {}};
     sounds.Initial(
-        {flip, coin}, [&](const std::string& path) { return heard.push_back(path), AudioClip::Load("click"); },
+        {flip, coin},
+        [&](const std::string& path) { return heard.push_back(path), AudioClip::Load("click"); },
         [] { return true; }, [] { return true; });
 
     for (int i = 0; i < 50; ++i) sounds.Play("flip");
@@ -99,7 +100,9 @@ TEST_F(SoundTest, WhatIsHeardOftenVariesOrClimbs) {
 }
 
 TEST_F(SoundTest, MusicGoesOnWhereItWasLeft) {
-    const auto position = [this] { return sounds.GetNode().GetAllInChildren<AudioSource>().back()->player.Position(); };
+    const auto position = [this] {
+        return sounds.GetNode().GetAllInChildren<AudioSource>().back()->player.Position();
+    };
     sounds.Play("table", true);
     Wait(1.5);
     sounds.Stop(SoundType::Music);

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cmath>
 #include <fstream>
 #include <set>
@@ -29,6 +30,24 @@ double Strength(const Stereo& sound, double from, double to) {
     for (size_t i = Samples(from); i < Samples(to); ++i)
         sum += std::abs(sound.left[i]) + std::abs(sound.right[i]);
     return sum;
+}
+
+// The file that gets what would go to the loudspeakers, much faster than they would take it.
+std::filesystem::path ListenTo(const TemporaryFolder& folder) {
+    const std::filesystem::path heard = folder / "heard";
+    setenv("SOLITAIRE_RESOURCES", (folder / "").c_str(), 1);
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+    setenv("SDL_DISKAUDIODELAY", "1", 1);
+    Engine::Audio::OpenDevice();
+    return heard;
+}
+
+void UpdateUntil(const std::filesystem::path& heard, size_t frames) {
+    while (std::filesystem::file_size(heard) < frames * 4) {
+        Engine::Audio::Update();
+        usleep(1000);
+    }
 }
 
 }  // namespace
@@ -105,7 +124,8 @@ TEST(Music, LastNotesRingOnOverTheBeginning) {
     EXPECT_EQ(Fault(music, made), "");
 }
 
-// What the sound device is sent while a compressed piece plays twice: once it has faded in, at twice the level.
+// What the sound device is sent while a compressed piece plays twice: once it has faded in, at twice the
+// level.
 TEST(Music, CompressedItLoopsWithoutAGap) {
     const TemporaryFolder folder;
     Stereo original(Samples(16));
@@ -116,18 +136,13 @@ TEST(Music, CompressedItLoopsWithoutAGap) {
     }
     WriteLoop(folder / "music.ogg", original);
 
-    const std::filesystem::path heard = folder / "heard";
-    setenv("SOLITAIRE_RESOURCES", (folder / "").c_str(), 1);
-    setenv("SDL_AUDIODRIVER", "disk", 1);
-    setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
-    setenv("SDL_DISKAUDIODELAY", "1", 1);
-    Engine::Audio::OpenDevice();
+    const auto heard = ListenTo(folder);
     Engine::AudioPlayer player;
     player.SetClip(Engine::AudioClip::Load("music"));
     player.SetLoop(true);
     player.Play();
     const size_t wanted = original.Size() * 2, buffer = 1024;
-    while (std::filesystem::file_size(heard) < (wanted + 100 * buffer) * 4) usleep(1000);
+    UpdateUntil(heard, wanted + 100 * buffer);
     player.Stop();
     Mix_CloseAudio();
 
@@ -141,6 +156,48 @@ TEST(Music, CompressedItLoopsWithoutAGap) {
         ASSERT_NEAR(frames[2 * (start + i)] / 32767.0, 2 * original.left[at], 0.02) << i;
         ASSERT_NEAR(frames[2 * (start + i) + 1] / 32767.0, 2 * original.right[at], 0.02) << i;
     }
+}
+
+// One piece is heard on the left, the next one on the right.
+TEST(Music, FadesFromPieceToPieceAlsoBehindAHiddenWindow) {
+    const TemporaryFolder folder;
+    Stereo left(Samples(16)), right(Samples(16));
+    for (size_t i = 0; i < left.Size(); ++i)
+        left.left[i] = right.right[i] = static_cast<float>(0.2 * std::sin(0.05 * static_cast<double>(i)));
+    WriteLoop(folder / "left.ogg", left);
+    WriteLoop(folder / "right.ogg", right);
+    const auto heard = ListenTo(folder);
+    Engine::AudioPlayer first, second;
+    first.SetClip(Engine::AudioClip::Load("left"));
+    second.SetClip(Engine::AudioClip::Load("right"));
+    for (auto* player : {&first, &second}) player->SetLoop(true);
+
+    first.Play();
+    UpdateUntil(heard, Samples(2));
+    Engine::Audio::SetSuspended(true);
+    first.Pause();
+    second.Play();
+    Engine::Audio::SetSuspended(false);
+    UpdateUntil(heard, std::filesystem::file_size(heard) / 4 + Samples(3));
+    second.Stop();
+    Mix_CloseAudio();
+
+    const std::string bytes = Tools::ReadFile(heard);
+    const auto* frames = reinterpret_cast<const int16_t*>(bytes.data());
+    double jump = 0;
+    std::vector<double> levels[2];
+    for (size_t start = 0; start + 2048 < bytes.size() / 4; start += 2048) {
+        int peaks[2]{};
+        for (size_t i = start; i < start + 2048; ++i)
+            for (int side : {0, 1}) peaks[side] = std::max(peaks[side], std::abs(int{frames[2 * i + side]}));
+        for (int side : {0, 1}) levels[side].push_back(peaks[side] / 32767.0);
+    }
+    for (const auto& side : levels) {
+        EXPECT_NEAR(*std::ranges::max_element(side), 0.4, 0.03);
+        for (size_t i = 1; i < side.size(); ++i) jump = std::max(jump, std::abs(side[i] - side[i - 1]));
+    }
+    EXPECT_LT(jump, 0.15) << "nothing begins or ends suddenly";
+    for (size_t i = 0; i < levels[0].size(); ++i) EXPECT_LT(std::min(levels[0][i], levels[1][i]), 0.1);
 }
 
 TEST(Sounds, MistakesNameTheirLine) {

@@ -130,7 +130,8 @@ void AddNoise(const Layer& layer, const Note& note, const Envelope& envelope, fl
     for (size_t i = 0; i < size; ++i) {
         const double time = static_cast<double>(i) / SampleRate;
         if (i % Step == 0) {
-            const double frequency = note.tune * layer.pitch * std::exp2(layer.bend * std::exp(-time / layer.settle));
+            const double frequency =
+                note.tune * layer.pitch * std::exp2(layer.bend * std::exp(-time / layer.settle));
             first.Tune(frequency, q);
             second.Tune(frequency, q);
         }
