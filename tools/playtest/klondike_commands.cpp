@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "engine/basics/random.h"
+#include "engine/input/pointer.h"
 #include "engine/scene/scene.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/cards/card_numbers.h"
@@ -74,8 +75,8 @@ public:
         constexpr int vainRounds = 2;
         for (int idle = 0;;) {
             const KlondikeGame* game = FindGame();
+            if (untilOpen && game && game->Table().IsOpen()) return "open\n";
             if (!game || game->GameState() != GameState::Playing) return "won\n";
-            if (game->Table().IsOpen() && untilOpen) return "open\n";
             if (!game->TakesTouches()) {
                 driver.Wait(0.2);
                 continue;
@@ -207,16 +208,27 @@ private:
         driver.Wait(longestTool);
         const KlondikeGame* game = FindGame();
         if (!game || !game->TakesTouches()) return;
-        for (int pile = 0; pile < Table::PileCount; ++pile)
-            for (const KlondikeCard& real : game->Table().Pile(pile).Items) {
-                const NormalCardItem& card = game->Card(real.Id);
-                const Node& node = card.GetNode();
-                if (!node.ActiveSelf()) continue;
-                if (card.Data->Number != real.Number || card.Face().ActiveSelf() != real.IsShow ||
-                    node.LocalPosition() != card.Place() || node.LocalScale().x != 1 || node.sortOrder)
+        for (int pile = 0; pile < Table::PileCount; ++pile) {
+            const auto& cards = game->Table().Pile(pile).Items;
+            for (size_t i = 0; i < cards.size(); ++i)
+                if (!LiesRight(*game, cards[i], Table::CategoryOf(pile), i, cards.size() - 1 - i))
                     throw Driver::Failure{Fmt("{0} in pile {1} is seen otherwise than it lies",
-                                              CardNumbers::CardNumberToStr(real.Number), pile)};
-            }
+                                              CardNumbers::CardNumberToStr(cards[i].Number), pile)};
+        }
+    }
+
+    static bool LiesRight(const KlondikeGame& game, const KlondikeCard& real, CardCategory pile, size_t index,
+                          size_t above) {
+        constexpr size_t seenInPile = 3;
+        const NormalCardItem& card = game.Card(real.Id);
+        const Node& node = card.GetNode();
+        if (pile != CardCategory::Desk && above >= seenInPile) return !node.ActiveSelf();
+        const bool isTouched = pile == CardCategory::Desk ? real.IsShow : above == 0;
+        return card.IsActive() && card.CanvasGroup().alpha == 1 && card.Data->Number == real.Number &&
+               card.Face().ActiveSelf() == real.IsShow && card.Back().ActiveSelf() != real.IsShow &&
+               node.SiblingIndex() == static_cast<int>(index) && !node.sortOrder &&
+               node.LocalPosition() == card.Place() && node.LocalScale().x == 1 && node.LocalEuler().z == 0 &&
+               (!isTouched || Pointer::ListenerAt(SpotOf(card)) == &card);
     }
 
     void CheckLog() {

@@ -34,6 +34,7 @@ public:
             CheckLog();
         }
         const Size after = Measure();
+        if (levels <= round) before = after;  // too few of them to tell
         const std::string report =
             Fmt("{0} levels, {1} won; {2:F0} KB and {3} nodes, then {4:F0} KB and {5}\n", levels, won,
                 before.bytes / 1e3, before.nodes, after.bytes / 1e3, after.nodes);

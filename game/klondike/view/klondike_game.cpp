@@ -112,7 +112,6 @@ void KlondikeGame::Run() {
 
 void KlondikeGame::GenerateBoard() {
     table = KlondikeTable(CurrentLevel().CardNumbers);
-    isUnpaid = true;
     for (int id = 0; id < DeckSize; ++id) {
         auto data = std::make_shared<CardData>();
         data->SerialNo = id;

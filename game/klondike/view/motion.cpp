@@ -91,13 +91,13 @@ void KlondikeGame::Land(NormalCardItem& card) {
     TidyPile(table.PileOf(card.Id()));
 }
 
-// What lies far below can't be seen.
+// What lies far below can't be seen, except in a column.
 void KlondikeGame::TidyPile(int pile) {
-    if (KlondikeTable::CategoryOf(pile) == CardCategory::Desk) return;
+    const bool isColumn = KlondikeTable::CategoryOf(pile) == CardCategory::Desk;
     const auto& items = table.Pile(pile).Items;
     for (size_t i = 0; i < items.size(); ++i) {
         Node& node = cards[items[i].Id]->GetNode();
-        node.SetActive(i + SeenInPile >= items.size() || Tweens::Any(node));
+        node.SetActive(isColumn || i + SeenInPile >= items.size() || Tweens::Any(node));
     }
 }
 

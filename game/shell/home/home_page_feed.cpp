@@ -7,8 +7,8 @@
 #include "game/data/player/user_info.h"
 #include "game/data/tables/game_data.h"
 #include "game/events/quests/quests_manager.h"
+#include "game/rewards/strip_reward.h"
 #include "game/shell/home/home_page.h"
-#include "game/shell/home/strip_reward.h"
 
 namespace Game {
 

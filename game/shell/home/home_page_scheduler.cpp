@@ -8,8 +8,8 @@
 #include "game/events/activities/event_rules.h"
 #include "game/events/quests/quests_manager.h"
 #include "game/rewards/collect_reward_context.h"
+#include "game/rewards/strip_reward.h"
 #include "game/shell/home/home_page.h"
-#include "game/shell/home/strip_reward.h"
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
 

@@ -50,10 +50,23 @@ void TriPeaksGame::AddCollectedCoins(int coins) {
 }
 
 // The player has it at once, whatever still flies.
-void TriPeaksGame::Earn(const Cleared& change) {
-    AddCollectedCoins(GameEx::GetComboRewardCoins(CurrentLevel(), change.Combo));
-    _CoinsInFlight += change.Coins;
-    if (change.Gems > 0) CurrentLevel().SetTargetCount(CurrentLevel().TargetCount() + change.Gems);
+void TriPeaksGame::Earn(const Change& change) {
+    int flying = 0;
+    if (const auto* cleared = std::get_if<Cleared>(&change)) {
+        flying = cleared->Coins;
+        AddCollectedCoins(GameEx::GetComboRewardCoins(CurrentLevel(), cleared->Combo));
+        CurrentLevel().SetTargetCount(CurrentLevel().TargetCount() + cleared->Gems);
+    } else if (const auto* streak = std::get_if<StreakCompleted>(&change);
+               streak && streak->Reward.RewardType == RewardType::Coin) {
+        flying = streak->Reward.RewardQuantity;
+    }
+    ICoinController::Current().UnderWay += flying;
+    AddCollectedCoins(flying);
+}
+
+void TriPeaksGame::CoinsLanded(int coins) {
+    ICoinController::Current().UnderWay -= coins;
+    ICoinController::Current().RenewCoinToUI(true);
 }
 
 // Where the card lay, below what it has uncovered.
@@ -74,7 +87,7 @@ void TriPeaksGame::FloatLabel(const std::string& text, Vec3 at) {
     Tweens::Fade(node, 0, 0.3f).SetDelay(0.7f).OnComplete([&node] { ObjPool::BackToPool(node); });
 }
 
-// They burst out of `from` and fly to the counter. The first one that lands brings all of `coins`.
+// They burst out of `from` and fly to the counter. The first one that lands tells the counter of all `coins`.
 void TriPeaksGame::FlyCoins(Node& from, int count, int coins) {
     constexpr float burst = 0.25f, flight = 0.55f, interval = 0.05f;
     const Vec3 goal = TopMenu::Exists() ? TopMenu::Instance()->CoinRect().WorldPosition() : Vec3{400, 880};
@@ -91,8 +104,7 @@ void TriPeaksGame::FlyCoins(Node& from, int count, int coins) {
         way.Append(Tweens::JumpWorld(node, goal, height, 1, flight).SetEase(Ease::InOutSine));
         way.AppendCallback([this, &node, brings] {
             CommHelper::PlayAudio(ResPath::CollectCoinAudio);
-            _CoinsInFlight -= brings;
-            AddCollectedCoins(brings);
+            CoinsLanded(brings);
             ObjPool::BackToPool(node);
         });
     }
@@ -131,7 +143,6 @@ void TriPeaksGame::ShowChange(const StreakCompleted& change) {
     Log::Info(LogTag(), "连击奖励,{0}", change.Reward);
     if (change.Reward.RewardType == RewardType::Coin) {
         if (change.Reward.RewardQuantity == 0) return;
-        _CoinsInFlight += change.Reward.RewardQuantity;
         return FlyCoins(streakProgressWidget->FirstRewardIcon(), 10, change.Reward.RewardQuantity);
     }
     float delay = 0;

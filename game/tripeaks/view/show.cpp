@@ -71,8 +71,7 @@ private:
 
 void TriPeaksGame::Show(const Changes& changes) {
     AnnounceStockCards(changes);
-    for (const Change& change : changes)
-        if (const auto* cleared = std::get_if<Cleared>(&change)) Earn(*cleared);
+    for (const Change& change : changes) Earn(change);
     ShowHeldBack();
     ShowInTurn(changes);
 }
