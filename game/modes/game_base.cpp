@@ -95,7 +95,7 @@ void GameBase::SetComboNum(int value) {
     if (value < 2)
         ClearCombo();
     else
-        ShowCombo(value - 1);
+        ShowCombo(value);
 }
 
 void GameBase::AfterUseTool(const std::string& type, int cost) {

@@ -63,7 +63,7 @@ private:
     void Land(NormalCardItem& card);
     void TidyPile(int pile);
     void FlipAnim(NormalCardItem& card, float seconds, float delay = 0);
-    void AnimScoreTxt(int coins, const NormalCardItem& card);
+    void AnimScoreTxt(int coins);
     void ShowCardBkgPtcl(int pile, float delay);
     static void PlayMoveSound(const MoveData& move);
     void RenewCoins();
@@ -110,7 +110,9 @@ private:
     std::vector<int> _CurrentCards;             // in the player's hand, the lowest first
     Vec2 _DragCardPosBia;                       // from the finger to the lowest of them
     RoutineHandle coinAnim;
-    std::optional<ObjPool> _GhostPool, _ScoreAnimPool, _CardPtclPool;
+    Handle<YQText> scoreLabel;
+    int scoreShown = 0;
+    std::optional<ObjPool> _GhostPool, _CardPtclPool;
     TEMPLATE_FIELDS(KlondikeGame, GameBase, cardPadding, stockPileContainerLeft, stockPileContainerRight,
                     deskCardsContainer, wastePileContainer, recycleButton, helpButton, magicTool, shuffleTool,
                     hintTool, reverseTool, autoCompleted, gameSuccessShape, assistantContainer,

@@ -69,10 +69,15 @@ void TriPeaksGame::CoinsLanded(int coins) {
     ICoinController::Current().RenewCoinToUI(true);
 }
 
-// Where the card lay, below what it has uncovered.
-void TriPeaksGame::CollectCoinsAnim(CardItem& card, int comboCoins, int cardCoins) {
-    FloatLabel(Fmt("+{0}", comboCoins + cardCoins), card.GetNode().WorldPosition() - Vec3{0, 70});
-    if (cardCoins > 0) FlyCoins(card.GetNode(), 5, cardCoins);
+// Above the waste, where the player looks next and no index is hidden. What doesn't go there is paid where it
+// lay.
+void TriPeaksGame::CollectCoinsAnim(const Cleared& change) {
+    Node& card = ViewOf(change.Card).GetNode();
+    const bool goesToWaste = change.How == Cleared::Way::Played || change.How == Cleared::Way::Along;
+    const Vec3 above{change.Combo % 2 == 0 ? -40.f : 40.f, 160};
+    FloatLabel(Fmt("+{0}", GameEx::GetComboRewardCoins(CurrentLevel(), change.Combo) + change.Coins),
+               goesToWaste ? wasteContainer->WorldPosition() + above : card.WorldPosition());
+    if (change.Coins > 0) FlyCoins(card, 5, change.Coins);
 }
 
 void TriPeaksGame::FloatLabel(const std::string& text, Vec3 at) {
@@ -83,7 +88,7 @@ void TriPeaksGame::FloatLabel(const std::string& text, Vec3 at) {
     node.SetWorldPosition(at);
     node.SetLocalScale(0.6f);
     Tweens::Scale(node, 1, 0.2f).SetEase(Ease::OutBack);
-    Tweens::MoveBy(node, {0, 60}, 1).SetEase(Ease::Linear);
+    Tweens::MoveBy(node, {0, 110}, 1).SetEase(Ease::Linear);
     Tweens::Fade(node, 0, 0.3f).SetDelay(0.7f).OnComplete([&node] { ObjPool::BackToPool(node); });
 }
 

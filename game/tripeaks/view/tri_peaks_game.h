@@ -130,7 +130,7 @@ private:
     void Earn(const Change& change);
     void AddCollectedCoins(int coins);
     void CoinsLanded(int coins);
-    void CollectCoinsAnim(CardItem& card, int comboCoins, int cardCoins);
+    void CollectCoinsAnim(const Cleared& change);
     void FlyCoins(Node& from, int count, int coins);
     void FloatLabel(const std::string& text, Vec3 at);
     void CollectActivityTargetAnim(CardItem& card, int gems);
