@@ -5,7 +5,6 @@
 #include <sstream>
 
 #include "engine/basics/random.h"
-#include "engine/input/pointer.h"
 #include "engine/scene/scene.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/cards/card_numbers.h"
@@ -27,12 +26,6 @@ const KlondikeGame* FindGame() {
 const KlondikeGame& Playing() {
     if (const KlondikeGame* game = FindGame()) return *game;
     throw Driver::Failure{"no game is being played"};
-}
-
-// Where the card can be touched, also when others lie on it.
-Vec2 SpotOf(const NormalCardItem& card) {
-    constexpr float underEdge = 30;
-    return card.GetNode().LocalToWorld({0, card.GetNode().Size().y / 2 - underEdge});
 }
 
 std::string Cards() {
@@ -72,8 +65,8 @@ public:
 
     // Does what the hint says; magic helps when the stock has come round in vain.
     std::string PlayToTheEnd(double pause, bool untilOpen = false) {
-        constexpr int vainRounds = 2;
-        for (int idle = 0;;) {
+        constexpr int vainRounds = 2, longestGame = 5000;
+        for (int idle = 0, steps = 0; steps < longestGame; ++steps) {
             const KlondikeGame* game = FindGame();
             if (untilOpen && game && game->Table().IsOpen()) return "open\n";
             if (!game || game->GameState() != GameState::Playing) return "won\n";
@@ -97,6 +90,7 @@ public:
             }
             driver.Wait(pause);
         }
+        throw Driver::Failure{"the game never ends"};
     }
 
 private:
@@ -145,7 +139,7 @@ private:
             const KlondikeGame* game = FindGame();
             if (!game || game->GameState() != GameState::Playing) break;
             Try([&] { Touch(*game); });
-            if (dice.Chance(0.05)) CheckTable();
+            if (dice.Chance(0.05)) driver.Execute("check");
             driver.Wait(dice.Float(0, 0.5f));
         }
         const KlondikeGame* game = FindGame();
@@ -202,35 +196,6 @@ private:
         }
     }
 
-    // Once all cards have landed, what is seen is what the table says.
-    void CheckTable() {
-        constexpr double longestTool = 6;
-        driver.Wait(longestTool);
-        const KlondikeGame* game = FindGame();
-        if (!game || !game->TakesTouches()) return;
-        for (int pile = 0; pile < Table::PileCount; ++pile) {
-            const auto& cards = game->Table().Pile(pile).Items;
-            for (size_t i = 0; i < cards.size(); ++i)
-                if (!LiesRight(*game, cards[i], Table::CategoryOf(pile), i, cards.size() - 1 - i))
-                    throw Driver::Failure{Fmt("{0} in pile {1} is seen otherwise than it lies",
-                                              CardNumbers::CardNumberToStr(cards[i].Number), pile)};
-        }
-    }
-
-    static bool LiesRight(const KlondikeGame& game, const KlondikeCard& real, CardCategory pile, size_t index,
-                          size_t above) {
-        constexpr size_t seenInPile = 3;
-        const NormalCardItem& card = game.Card(real.Id);
-        const Node& node = card.GetNode();
-        if (pile != CardCategory::Desk && above >= seenInPile) return !node.ActiveSelf();
-        const bool isTouched = pile == CardCategory::Desk ? real.IsShow : above == 0;
-        return card.IsActive() && card.CanvasGroup().alpha == 1 && card.Data->Number == real.Number &&
-               card.Face().ActiveSelf() == real.IsShow && card.Back().ActiveSelf() != real.IsShow &&
-               node.SiblingIndex() == static_cast<int>(index) && !node.sortOrder &&
-               node.LocalPosition() == card.Place() && node.LocalScale().x == 1 && node.LocalEuler().z == 0 &&
-               (!isTouched || Pointer::ListenerAt(SpotOf(card)) == &card);
-    }
-
     void CheckLog() {
         const std::string log = driver.Execute("log");
         if (log.find("[ERROR]") != log.npos || log.find("xception") != log.npos) throw Driver::Failure{log};
@@ -255,6 +220,11 @@ std::string Klondike(Driver& driver, const std::string& line) {
 }
 
 }  // namespace
+
+Vec2 SpotOf(const NormalCardItem& card) {
+    constexpr float underEdge = 30;
+    return card.GetNode().LocalToWorld({0, card.GetNode().Size().y / 2 - underEdge});
+}
 
 void AddKlondikeCommands(Driver& driver) {
     driver.AddCommand("klondike", [&driver](const std::string& line) { return Klondike(driver, line); });

@@ -21,6 +21,7 @@
 #include "tools/playtest/looking.h"
 #include "tools/playtest/page_commands.h"
 #include "tools/playtest/soak.h"
+#include "tools/playtest/table_check.h"
 
 using namespace Engine;
 
@@ -150,6 +151,7 @@ int main(int argc, char** argv) {
         AddLevelCommands(driver);
         AddKlondikeCommands(driver);
         AddPageCommands(driver);
+        AddCheckCommand(driver);
         AddSoakCommand(driver);
         KnowTheStory(true);
         StartGame();
