@@ -3,6 +3,7 @@
 #include "engine/input/pointer.h"
 #include "engine/scene/scene.h"
 #include "framework/ui/pages/popup_manager.h"
+#include "game/cards/card_manager.h"
 #include "game/cards/card_numbers.h"
 #include "game/klondike/view/klondike_game.h"
 #include "game/modes/game_ex.h"
@@ -13,9 +14,16 @@ using namespace Game;
 
 namespace {
 
-template <class Card>
-bool ShowsItsSide(const Card& card) {
-    return card.Face().ActiveSelf() == card.Data->IsShow && card.Back().ActiveSelf() != card.Data->IsShow;
+// The right side up, and on it the card's rank and suit.
+bool ShowsItsFace(const CardBaseItem& card, const CardSprites& skin) {
+    const CardData& data = *card.Data;
+    if (card.Face().ActiveSelf() != data.IsShow || card.Back().ActiveSelf() == data.IsShow) return false;
+    if (!data.IsShow || data.CardType != CardType::Common) return true;
+    const auto picture = [&card](const char* name) {
+        return card.Face().FindDeep(name)->Get<Image>()->GetSprite();
+    };
+    return picture("upNumber") == CardManager::GetCardNumberSprite(skin, data.Number) &&
+           picture("upSuit") == CardManager::GetCardSuitSprite(skin, data.Number);
 }
 
 // ---- TriPeaks
@@ -37,11 +45,13 @@ bool IsTouched(const CardItem& card) {
 
 std::string FindTriPeaksFault(const TriPeaksGame& game) {
     const TriPeaksTable& table = game.Table();
+    const CardSprites& skin = CardManager::Instance().UsedFront();
     for (const CardItem* card : game.DeskNodes()) {
         const std::string& name = card->GetNode().name;
         if (table.CanPlay(*card->Data) != game.CanPlay(*card)) return name + " can't be played";
         if (game.CanPlay(*card) && !IsTouched(*card)) return name + " can't be touched";
-        if (GameEx::IsNumberCard(*card->Data) && !ShowsItsSide(*card)) return name + " shows its other side";
+        if (GameEx::IsNumberCard(*card->Data) && !ShowsItsFace(*card, skin))
+            return name + " shows another face";
     }
     if (table.CanDraw() && !(game.CanPlay(*game.StockNodes().back()) && IsTouched(*game.StockNodes().back())))
         return "the stock can't be touched";
@@ -57,8 +67,8 @@ std::string FindTriPeaksFault(const TriPeaksGame& game) {
     });
     if (count != table.Desk().size() + std::min(waste.size(), seenWaste) + table.Stock().size())
         return "these cards can be seen: " + seen;
-    if (!waste.empty() && !ShowsItsSide(*waste.back()))
-        return waste.back()->GetNode().name + " shows its other side";
+    if (!waste.empty() && !ShowsItsFace(*waste.back(), skin))
+        return waste.back()->GetNode().name + " shows another face";
     if (waste.size() > 1 && &*waste.back()->GetNode().Parent()->Children().back() != &waste.back()->GetNode())
         return waste.back()->GetNode().name + " lies under other cards of the waste";
     for (const auto& pile : {game.DeskNodes(), waste, game.StockNodes()})
@@ -78,7 +88,8 @@ bool LiesRight(const KlondikeGame& game, const KlondikeCard& real, CardCategory 
     if (!isColumn && above >= seenInPile) return !node.ActiveSelf();
     const bool isTouched = isColumn ? real.IsShow : above == 0;
     return card.IsActive() && card.CanvasGroup().alpha == 1 && card.Data->Number == real.Number &&
-           card.Data->IsShow == real.IsShow && ShowsItsSide(card) &&
+           card.Data->IsShow == real.IsShow &&
+           ShowsItsFace(card, CardManager::Instance().DefaultCardSprites()) &&
            node.SiblingIndex() == static_cast<int>(index) && !node.sortOrder &&
            node.LocalPosition() == card.Place() && node.LocalScale().x == 1 && node.LocalEuler().z == 0 &&
            (!isTouched || Pointer::ListenerAt(SpotOf(card)) == &card);
