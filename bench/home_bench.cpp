@@ -159,6 +159,13 @@ static void HomeToLevel(benchmark::State& state) {
 }
 BENCHMARK(HomeToLevel)->Iterations(1);
 
+// Where only a finger moves, which shows a new player what can be played: at most 0.1 of a core.
+static void PointingFinger(benchmark::State& state) {
+    game->Run(3);
+    MeasureRest(state);
+}
+BENCHMARK(PointingFinger)->Iterations(1);
+
 // Without anything new that a guide would point at.
 static void IdleLevel(benchmark::State& state) {
     Game::UserInfo::Instance().SetLevel(12);

@@ -46,4 +46,29 @@ SDL_Rect ChangedPart(const Frame& before, const Frame& now) {
     return SDL_IntersectRect(&part, &all, &seen) ? seen : SDL_Rect{};
 }
 
+const Frame& Within(const SDL_Rect& part, const Frame& frame, Frame& result) {
+    const float left = float(part.x), top = float(part.y), right = left + part.w, bottom = top + part.h;
+    const auto meets = [&](const SDL_Vertex* corner) {
+        const auto [x0, y0] = corner[0].position;
+        const auto [x1, y1] = corner[1].position;
+        const auto [x2, y2] = corner[2].position;
+        return std::max({x0, x1, x2}) >= left && std::min({x0, x1, x2}) <= right &&
+               std::max({y0, y1, y2}) >= top && std::min({y0, y1, y2}) <= bottom;
+    };
+    result.vertices.clear();
+    result.runs.clear();
+    result.background = frame.background;
+    size_t at = 0;
+    for (const auto& [texture, end] : frame.runs) {
+        const size_t before = result.vertices.size();
+        for (; at < end; at += 3)
+            if (const SDL_Vertex* corners = &frame.vertices[at]; meets(corners))
+                result.vertices.insert(result.vertices.end(), corners, corners + 3);
+        if (result.vertices.size() == before) continue;
+        if (result.runs.empty() || result.runs.back().texture != texture) result.runs.push_back({texture, 0});
+        result.runs.back().end = result.vertices.size();
+    }
+    return result;
+}
+
 }  // namespace Engine

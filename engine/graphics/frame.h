@@ -26,4 +26,7 @@ struct Frame {
 // The pixels in which two frames can differ; empty when they look the same.
 SDL_Rect ChangedPart(const Frame& before, const Frame& now);
 
+// Only the triangles that meet these pixels, written to `result`.
+const Frame& Within(const SDL_Rect& part, const Frame& frame, Frame& result);
+
 }  // namespace Engine

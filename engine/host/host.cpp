@@ -53,7 +53,8 @@ void Host::TakeEvents() {
     const auto touchedAt = [&](const SDL_TouchFingerEvent& finger) {
         int width = 0, height = 0;
         SDL_GetWindowSize(renderer.Window(), &width, &height);
-        return renderer.ToScreen({finger.x * static_cast<float>(width), finger.y * static_cast<float>(height)});
+        return renderer.ToScreen(
+            {finger.x * static_cast<float>(width), finger.y * static_cast<float>(height)});
     };
     Pointer& pointer = Pointer::Instance();
     SDL_Event event;
@@ -120,7 +121,7 @@ void Host::RunFrame() {
     if (Application::Paused()) return SDL_Delay(50);
     Step(std::min(passed, LongestFrame));
     Draw();
-    if (!Present()) RestUntil(now + ShortestFrame);
+    if (!Present() || !renderer.WaitsForDisplay()) RestUntil(now + ShortestFrame);
 }
 
 void Host::Step(double seconds) {
