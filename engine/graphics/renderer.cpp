@@ -155,20 +155,25 @@ void Renderer::Draw(const Mesh& mesh) {
         frame.vertices.clear();
         frame.runs.clear();
     }
-    if (frame.runs.empty() || frame.runs.back().texture != texture) frame.runs.push_back({texture, 0});
 
     const size_t first = frame.vertices.size();
     frame.vertices.resize(first + mesh.vertices.size());
     SDL_Vertex* out = frame.vertices.data() + first;
+    const Color* last = nullptr;  // most meshes have one colour
+    SDL_Color color{};
     for (const Vertex& v : mesh.vertices) {
-        const float a = std::clamp(v.color.a, 0.0f, 1.0f);
+        if (!last || *last != v.color) {
+            const float a = std::clamp(v.color.a, 0.0f, 1.0f);
+            color = {ToByte(v.color.r * a), ToByte(v.color.g * a), ToByte(v.color.b * a),
+                     mesh.additive ? uint8_t(0) : ToByte(a)};
+            last = &v.color;
+        }
         out->position = {origin.x + v.position.x * scale, origin.y - v.position.y * scale};
-        out->color = {ToByte(v.color.r * a), ToByte(v.color.g * a), ToByte(v.color.b * a),
-                      mesh.additive ? uint8_t(0) : ToByte(a)};
+        out->color = color;
         out->tex_coord = {std::clamp(v.uv.x, 0.0f, 1.0f), std::clamp(v.uv.y, 0.0f, 1.0f)};
         ++out;
     }
-    frame.runs.back().end = frame.vertices.size();
+    frame.runs.push_back({texture, frame.vertices.size()});
 }
 
 void Renderer::Submit(const Frame& whole, const SDL_Rect& part) {
@@ -182,8 +187,7 @@ void Renderer::Submit(const Frame& whole, const SDL_Rect& part) {
     }
     if (!seen) return;
 
-    const bool isWhole = part.w == whole.width && part.h == whole.height;
-    const Frame& drawn = isWhole ? whole : Within(area, whole, partOfFrame);
+    const Frame& drawn = InFewCalls(whole, area, joined);
     const Color& background = drawn.background;
     SDL_RenderSetClipRect(driver, &area);
     SDL_SetRenderDrawColor(driver, ToByte(background.r), ToByte(background.g), ToByte(background.b), 255);

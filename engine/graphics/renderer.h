@@ -90,7 +90,7 @@ private:
     SDL_Texture* canvas = nullptr;  // keeps the picture while little of it changes
     ShowPart showPart;
     bool pictureIsCurrent = false;  // the one that is kept
-    Frame partOfFrame;
+    Frame joined;
 };
 
 }  // namespace Engine
