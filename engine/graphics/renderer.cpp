@@ -214,7 +214,7 @@ Pixels Renderer::ReadPixels() {
 bool Renderer::Present() {
     const SDL_Rect all{0, 0, frame.width, frame.height}, changed = damaged ? all : ChangedPart(shown, frame);
     if (changed.w <= 0) return false;
-    if (showPart)
+    if (showPart && !damaged)  // a window of another size needs a new picture from the driver
         Mend(changed);
     else if (changed.w * changed.h < all.w * all.h / LeastPartsForCanvas)
         ShowThroughCanvas(changed);

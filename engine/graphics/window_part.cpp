@@ -19,6 +19,17 @@ bool ProcessorDraws() {
     return name && std::string_view(name).find("pipe") != std::string_view::npos;  // llvmpipe, softpipe
 }
 
+// While its window is being resized, a part may lie outside, which would end the program. Nothing is lost: a
+// resized window is shown anew.
+void BearRefusals() {
+    using Handler = int (*)(void* display, void* error);
+    void* library = SDL_LoadObject("libX11.so.6");
+    if (!library) return;
+    const auto setHandler =
+        reinterpret_cast<Handler (*)(Handler)>(SDL_LoadFunction(library, "XSetErrorHandler"));
+    if (setHandler) setHandler([](void*, void*) { return 0; });
+}
+
 }  // namespace
 
 ShowPart FindShowPart() {
@@ -35,6 +46,7 @@ ShowPart FindShowPart() {
         std::string_view(extensions).find("GLX_MESA_copy_sub_buffer") == std::string_view::npos)
         return {};
 
+    BearRefusals();
     return [=](const SDL_Rect& part, int windowHeight) {
         copy(getDisplay(), getWindow(), part.x, windowHeight - part.y - part.h, part.w, part.h);
     };
