@@ -164,11 +164,18 @@ Rect GuidPopup::AreaOf(const Node& node) const {
     return *area;
 }
 
+// What stands out over the target is seen as well.
+Rect GuidPopup::Lit(const Rect& target) const {
+    const Vec2 margin{std::max(0.f, parameters.ExtraX), std::max(0.f, parameters.ExtraY)};
+    return {target.x - margin.x, target.y - margin.y, target.width + 2 * margin.x,
+            target.height + 2 * margin.y};
+}
+
 void GuidPopup::PointAtTarget() {
     const Vec2 size{GameContext::GameAreaWidth, GameContext::GameAreaHeight};
     const Rect screen{EdgeRoom - size.x / 2, EdgeRoom - size.y / 2, size.x - 2 * EdgeRoom,
                       size.y - 2 * EdgeRoom};
-    const Rect target = AreaOf(*parameters.GuideTarget);
+    const Rect target = Lit(AreaOf(*parameters.GuideTarget));
     commonContainer->SetLocalPosition(target.Center());
     Rect subject = target;
     if (parameters.ShowArrow || ShowsFinger()) {

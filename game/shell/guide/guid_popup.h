@@ -28,6 +28,7 @@ private:
     void WaitForAnswer();
     void PointAtTarget();
     Rect AreaOf(const Node& node) const;
+    Rect Lit(const Rect& target) const;
     bool ShowsFinger() const { return parameters.FingerFade || parameters.FingerDrag; }
     void AnimArrow();
     void AnimFinger();

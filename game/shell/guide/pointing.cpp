@@ -7,7 +7,7 @@ namespace Game {
 
 namespace {
 
-constexpr float Gap = 62;        // for the tail
+constexpr float Gap = 62;         // for the tail
 constexpr float TailPlace = 100;  // from the bubble's nearer edge
 constexpr float Corner = 64;      // where no tail can leave
 
@@ -45,34 +45,37 @@ Pointing PointAt(const Rect& target, const Rect& shape, float inset, const Rect&
 
 BubblePlace PlaceBubble(Vec2 size, const Rect& subject, const std::vector<Rect>& others, const Rect& screen) {
     const Vec2 half = size * 0.5f, middle = subject.Center();
-    const float over = subject.Top() + Gap + half.y, under = subject.y - Gap - half.y;
-    const float toTheLeft = middle.x + TailPlace - half.x, toTheRight = middle.x - TailPlace + half.x;
-    const float right = subject.Right() + Gap + half.x, left = subject.x - Gap - half.x;
-    const struct {
-        Vec2 center;
-        Vec2 towards;  // the subject
-        float angle;
-    } places[] = {{{toTheLeft, over}, {0, -1}, 0},     {{toTheRight, over}, {0, -1}, 0},
-                  {{toTheLeft, under}, {0, 1}, 180},   {{toTheRight, under}, {0, 1}, 180},
-                  {{right, middle.y}, {-1, 0}, -90},   {{left, middle.y}, {1, 0}, 90}};
+    std::vector<Rect> kept = others;
+    kept.push_back(Around(middle, subject.Size() + Vec2{2 * Gap, 2 * Gap}));
+    const Vec2 room{std::max(0.f, half.x - Corner), std::max(0.f, half.y - Corner)};
 
     BubblePlace best;
     float leastCovered = std::numeric_limits<float>::infinity();
-    const Rect withTail = Around(middle, subject.Size() + Vec2{2 * Gap, 2 * Gap});
-    for (const auto& place : places) {
-        const Vec2 center{Within(place.center.x, half.x, screen.x, screen.Right()),
-                          Within(place.center.y, half.y, screen.y, screen.Top())};
-        const Rect bubble = Around(center, size);
-        float covered = Overlap(bubble, withTail);
-        for (const Rect& other : others) covered += Overlap(bubble, other);
-        if (covered >= leastCovered - 1) continue;
+    const auto consider = [&](Vec2 wanted, Vec2 towards, float angle) {
+        const Vec2 center{Within(wanted.x, half.x, screen.x, screen.Right()),
+                          Within(wanted.y, half.y, screen.y, screen.Top())};
+        float covered = 0;
+        for (const Rect& area : kept) covered += Overlap(Around(center, size), area);
+        if (covered > leastCovered - 1) return;
         leastCovered = covered;
-        const Vec2 room{std::max(0.f, half.x - Corner), std::max(0.f, half.y - Corner)};
         const Vec2 aside{std::clamp(middle.x - center.x, -room.x, room.x),
                          std::clamp(middle.y - center.y, -room.y, room.y)};
-        best = {center, place.towards.x == 0 ? Vec2{aside.x, place.towards.y * half.y}
-                                             : Vec2{place.towards.x * half.x, aside.y},
-                place.angle};
+        best = {
+            center,
+            {towards.x == 0 ? aside.x : towards.x * half.x, towards.y == 0 ? aside.y : towards.y * half.y},
+            angle};
+    };
+    // Beside the subject; where that covers something, beyond this.
+    Rect around = subject;
+    for (size_t i = 0; i <= others.size(); ++i) {
+        const float over = around.Top() + Gap + half.y, under = around.y - Gap - half.y;
+        for (const float y : {over, under})
+            for (const float side : {-1.f, 1.f})
+                consider({middle.x + side * (half.x - TailPlace), y}, {0, y == over ? -1.f : 1.f},
+                         y == over ? 0 : 180.f);
+        consider({around.Right() + Gap + half.x, middle.y}, {-1, 0}, -90);
+        consider({around.x - Gap - half.x, middle.y}, {1, 0}, 90);
+        if (i < others.size()) around = Union(around, others[i]);
     }
     return best;
 }

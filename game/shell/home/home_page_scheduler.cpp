@@ -61,25 +61,24 @@ Routine HomePage::OfferWhatWaits() {
 
 bool HomePage::GuidePlayer() {
     const auto guides = GameData::Instance().GetLevelGuideList(-1);
-    const auto pointAt = [](GuideType guide, Node& button, float delay, bool once) {
-        ExtensionMethod::Guide({.GuideType = guide,
-                                .GuideTarget = button,
-                                .FingerFade = true,
-                                .Delay = delay,
-                                .ExtraX = 5,
-                                .ExtraY = 5},
-                               true, once);
-        return true;
+    const auto pointAt = [](GuideType guide, Node& button, float delay) {
+        return ExtensionMethod::Guide({.GuideType = guide,
+                                       .GuideTarget = button,
+                                       .FingerFade = true,
+                                       .Delay = delay,
+                                       .ExtraX = 5,
+                                       .ExtraY = 5},
+                                      true);
     };
-    if (std::ranges::find(guides, GuideType::PlayGame) != guides.end())
-        return pointAt(GuideType::PlayGame, playButton->RectT(), 1, false);  // the house is seen first
     const UserInfo& user = UserInfo::Instance();
+    if (std::ranges::find(guides, GuideType::PlayGame) != guides.end() && !user.HasGuid(GuideType::PlayGame))
+        return pointAt(GuideType::PlayGame, playButton->RectT(), 1);  // the house is seen first
     const int cost = StoryManager::Instance().GetCurrentFragmentTaskCost();
     if (!user.HasGuid(GuideType::ClickStoryButton) && cost > 0 && user.Score() >= cost)
-        return pointAt(GuideType::ClickStoryButton, storyButton->RectT(), 0, true);
+        return pointAt(GuideType::ClickStoryButton, storyButton->RectT(), 0);
     const auto& repairs = AssetManager::Instance().CurrentTasks();
     if (!user.HasGuid(GuideType::GoToAssets) && !repairs.empty() && user.Gems() >= repairs.front()->Cost())
-        return pointAt(GuideType::GoToAssets, assetBuildingButton->RectT(), 0, true);
+        return pointAt(GuideType::GoToAssets, assetBuildingButton->RectT(), 0);
     return false;
 }
 

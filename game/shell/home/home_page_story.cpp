@@ -176,7 +176,7 @@ void HomePage::OpenBuildings(const AssetTaskEntity& task) {
                             .GuideTarget = assetBuildingButton->RectT(),
                             .FingerFade = true,
                             .ExtraR = -5},
-                           true, false);
+                           true);
 }
 
 }  // namespace Game
