@@ -15,7 +15,8 @@ COMPONENT(GuidPopup)
 namespace {
 
 constexpr float Darkness = 0.8f, FadeTime = 0.3f, OkDelay = 1;
-constexpr float EdgeRoom = 10;  // at the sides of the screen
+constexpr float CountersHeight = 118;  // of stars, gems and coins at the top of every page
+constexpr float EdgeRoom = 10;         // at the sides of the screen
 constexpr float ArrowWay = 30, ArrowRoom = 10;
 constexpr Rect ArrowShape{-60, 0, 120, 130 + ArrowWay + ArrowRoom};  // seen from their tips
 constexpr Rect FingerShape{-66, -228, 225, 255};
@@ -185,8 +186,10 @@ void GuidPopup::PointAtTarget() {
         pointer->SetLocalScale({pointing.mirror.x, pointing.mirror.y, 1});
         subject = Union(target, pointing.area);
     }
+    const Rect counters{-size.x / 2, size.y / 2 - CountersHeight, size.x, CountersHeight};
     std::vector<Rect> others;
     if (parameters.AlsoLit) others.push_back(AreaOf(*parameters.AlsoLit));
+    others.push_back(counters);
     const BubblePlace place = PlaceBubble(textContainer->Size(), subject, others, screen);
     textContainer->SetLocalPosition(place.center);
     tail->SetLocalPosition(place.tail);

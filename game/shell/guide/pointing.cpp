@@ -32,7 +32,10 @@ Pointing PointAt(const Rect& target, const Rect& shape, float inset, const Rect&
     for (const Vec2 mirror : {Vec2{1, 1}, {-1, 1}, {1, -1}, {-1, -1}}) {
         Rect area = Mirrored(shape, mirror);
         const float edge = area.Center().y > 0 ? target.Top() - inset : target.y + inset;
-        const Vec2 tip{target.Center().x, edge};
+        // Along the edge, as far as it has to go for the whole of it to be seen.
+        const float middle = target.Center().x, half = target.width / 2;
+        const float seenFrom = screen.x - area.x, seenTo = screen.Right() - area.Right();
+        const Vec2 tip{std::clamp(std::clamp(middle, seenFrom, seenTo), middle - half, middle + half), edge};
         area.x += tip.x;
         area.y += tip.y;
         const float seen = Overlap(area, screen);
