@@ -189,9 +189,11 @@ void GuidPopup::PointAtTarget() {
     const Rect counters{-size.x / 2, size.y / 2 - CountersHeight, size.x, CountersHeight};
     std::vector<Rect> others;
     if (parameters.AlsoLit) others.push_back(AreaOf(*parameters.AlsoLit));
+    if (parameters.LeftFree) others.push_back(AreaOf(*parameters.LeftFree));
     others.push_back(counters);
     const BubblePlace place = PlaceBubble(textContainer->Size(), subject, others, screen);
     textContainer->SetLocalPosition(place.center);
+    tail->SetActive(place.isNear);
     tail->SetLocalPosition(place.tail);
     tail->SetLocalEuler({0, 0, place.angle});
 }

@@ -52,6 +52,8 @@ BubblePlace PlaceBubble(Vec2 size, const Rect& subject, const std::vector<Rect>&
     kept.push_back(Around(middle, subject.Size() + Vec2{2 * Gap, 2 * Gap}));
     const Vec2 room{std::max(0.f, half.x - Corner), std::max(0.f, half.y - Corner)};
 
+    // The bubble stands beside the subject; where that covers something, beyond this.
+    Rect around = subject;
     BubblePlace best;
     float leastCovered = std::numeric_limits<float>::infinity();
     const auto consider = [&](Vec2 wanted, Vec2 towards, float angle) {
@@ -66,10 +68,9 @@ BubblePlace PlaceBubble(Vec2 size, const Rect& subject, const std::vector<Rect>&
         best = {
             center,
             {towards.x == 0 ? aside.x : towards.x * half.x, towards.y == 0 ? aside.y : towards.y * half.y},
-            angle};
+            angle,
+            around == subject};
     };
-    // Beside the subject; where that covers something, beyond this.
-    Rect around = subject;
     for (size_t i = 0; i <= others.size(); ++i) {
         const float over = around.Top() + Gap + half.y, under = around.y - Gap - half.y;
         for (const float y : {over, under})

@@ -21,6 +21,7 @@ struct BubblePlace {
     Vec2 center;
     Vec2 tail;  // where it leaves the bubble, seen from the middle
     float angle = 0;
+    bool isNear = true;  // else something lies between them, and a tail would point at that
 };
 
 // Over the subject, else under it, else beside it: where the bubble covers neither this nor anything else that

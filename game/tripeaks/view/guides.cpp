@@ -165,15 +165,14 @@ void TriPeaksGame::ScrollLevelGuide() {
 void TriPeaksGame::StreakGuide() {
     const StreakWidget& streak = *streakProgressWidget;
     if (!HasGuide(GuideType::Streak) || !streak.IsActive() || streak.Total() != streak.Current() + 1) return;
-    ExtensionMethod::Guide(
-        {.GuideType = GuideType::Streak,
-         .GuideTarget = streak.GetNode(),
-         .AlsoLit =
-             ViewOf(_Table->Stock().empty() ? _Table->Waste().back() : _Table->Stock().back()).GetNode(),
-         .ShowBtn = true,
-         .Delay = Soon,
-         .ExtraX = 40},
-        true);
+    const Cards& stock = _Table->Stock().empty() ? _Table->Waste() : _Table->Stock();
+    ExtensionMethod::Guide({.GuideType = GuideType::Streak,
+                            .GuideTarget = streak.GetNode(),
+                            .LeftFree = ViewOf(stock.back()).GetNode(),
+                            .ShowBtn = true,
+                            .Delay = Soon,
+                            .ExtraX = 40},
+                           true);
 }
 
 void TriPeaksGame::UseStockCardGuide() {
