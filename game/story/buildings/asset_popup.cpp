@@ -9,6 +9,7 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/services/activities.h"
 #include "game/story/buildings/asset_task_popup.h"
 #include "game/story/progress/asset_manager.h"
@@ -163,9 +164,7 @@ void AssetPopup::GuideToClose() {
 
 // Nobody who can pay for a repair is told to go and win gems.
 bool AssetPopup::CanRepair() {
-    return std::ranges::any_of(AssetManager::Instance().CurrentTasks(), [](const AssetTaskEntity* task) {
-        return UserInfo::Instance().Gems() >= task->Cost();
-    });
+    return AssetManager::Instance().CountAffordable() > 0;
 }
 
 void AssetPopup::FirstGuide(const DialogueRequest* dialogue) {
