@@ -60,6 +60,26 @@ CardNumSeqEntity WithoutAces(const CardNumSeqEntity& sequence) {
     return sequence;
 }
 
+// Without fillers before the keys.
+CardNumSeqEntity KeysFirst(CardNumSeqEntity sequence) {
+    for (CardNumSeqDetailEntity& group : sequence.Detail) {
+        std::ranges::copy(group.UnvalidNumbers, std::back_inserter(sequence.TailUnvalidNumbers));
+        group.UnvalidNumbers.clear();
+    }
+    return sequence;
+}
+
+// To its end: whoever is told to draw, because nothing fits, gets a card that does.
+bool EveryDrawHelps(TriPeaksTable& table) {
+    for (bool drew = false; !table.IsWon();) {
+        const Cards playable = table.PlayableCards();
+        if (playable.empty() && (drew || !table.CanDraw())) return false;
+        drew = playable.empty();
+        drew ? table.Draw() : table.Play(playable.front());
+    }
+    return true;
+}
+
 class Designer {
 public:
     Designer(const LevelPlan& plan, const DesignTables& tables)
@@ -159,7 +179,8 @@ private:
         levelTemplate.Groups = groups->groups;
         for (int tries = 0; tries < 24 && !IsHopeless(); ++tries) {
             try {
-                const auto sequence = MakeSequence(layout, levelTemplate, *groups, tables.routes, dice);
+                auto sequence = MakeSequence(layout, levelTemplate, *groups, tables.routes, dice);
+                if (plan.number == 1) sequence = KeysFirst(sequence);
                 if (!IsGood(levelTemplate, sequence, candidate.ordinary)) continue;
                 candidate.sequences.push_back(isLesson ? WithoutAces(sequence) : sequence);
             } catch (const DealError&) {
@@ -197,8 +218,7 @@ private:
     bool IsFirstLesson(const LevelTemplate& levelTemplate, const CardNumSeqEntity& sequence) {
         TriPeaksTable table(Deal(layout, levelTemplate, sequence, 0, dice), dice);
         if (FindDeadEnd(table)) return false;
-        PlayCarefully(table, dice);
-        return static_cast<int>(table.Stock().size()) < layout.StockNodeCount;
+        return EveryDrawHelps(table) && static_cast<int>(table.Stock().size()) < layout.StockNodeCount;
     }
 
     const LevelPlan& plan;

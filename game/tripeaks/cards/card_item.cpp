@@ -245,8 +245,12 @@ void CardItem::ShowCount(bool isBack) {
 void CardItem::AnimArrow(bool show) {
     Tweens::Kill(*arrowTran);
     arrowTran->SetActive(show);
-    arrowTran->SetAnchoredPosition({0, 90});
-    if (show) Tweens::MoveAnchoredY(*arrowTran, 60, 0.4f).SetLoops(-1, Tween::LoopKind::ThereAndBack);
+    // From where it hides no number: free cards have nothing under them, the stock has nothing over it.
+    const bool fromAbove = Data && Data->Category == CardCategory::Stock;
+    const float side = fromAbove ? 1 : -1;
+    arrowTran->SetLocalScale({1, side, 1});
+    arrowTran->SetAnchoredPosition({0, 206 * side});
+    if (show) Tweens::MoveAnchoredY(*arrowTran, 176 * side, 0.4f).SetLoops(-1, Tween::LoopKind::ThereAndBack);
 }
 
 void CardItem::Shake() {
