@@ -42,6 +42,6 @@ TEST_F(Lives, OfBadLuckComeToTheEndToo) {
 }
 
 TEST_F(Lives, KeepTheWorthOfCoins) {
-    const Life life = Live({.playsKlondike = true}, 1);
+    const Life life = Live({.klondikeADay = 8}, 1);
     EXPECT_LT(life.levels.back().coins, 10 * GameData::DefaultCoins);
 }
