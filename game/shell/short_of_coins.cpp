@@ -1,5 +1,6 @@
 #include "game/shell/short_of_coins.h"
 
+#include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_ads.h"
 #include "game/data/page_id.h"
@@ -31,6 +32,10 @@ void OfferCoins(Popup& popup) {
     const PopupClosed back = [id = popup.Id()](bool, const PageData&) {
         PopupManager::Instance().Enqueue(id);
     };
+    if (CanPlay()) {
+        MsgBox::LocalizationToast("txtShortOfCoins");
+        return CommHelper::OpenStore(false, back);
+    }
     CommHelper::LeadToCoins([back](bool cancelled, const PageData& data) {
         const bool isStuck = cancelled && !CanPlay() && !CommHelper::EnabledShowRewardAd();
         isStuck ? GiveTicket(back) : back(cancelled, data);
