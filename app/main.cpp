@@ -2,6 +2,7 @@
 #include <cstring>
 #include <exception>
 
+#include "app/start/services.h"
 #include "app/start/start.h"
 #include "engine/graphics/pictures.h"
 #include "engine/host/application.h"
@@ -15,7 +16,7 @@ namespace {
 
 constexpr int StatusWhenOpen = 3;
 
-void Play() {
+void OpenWindowAndRun() {
     Engine::CatchQuitSignals();
     Engine::Pictures::Open(Engine::Paths::Resources() / "pictures");
     Engine::Pictures::ReadAhead();
@@ -23,7 +24,22 @@ void Play() {
     Engine::Audio::OpenDevice();
     StartGame();
     host.Run();
-    Engine::ThreadPool::Instance().Stop();
+    Engine::Audio::SetSuspended(true);
+}
+
+int Play(const std::string& folder) {
+    try {
+        if (!folder.empty()) Engine::Paths::SetPersistent(folder);
+        Engine::Paths::ClaimPersistent();
+        OpenWindowAndRun();
+        return Engine::Application::ExitStatus();
+    } catch (const Engine::Paths::FolderInUse& answer) {
+        std::fprintf(stderr, "%s\n", answer.what());
+        return StatusWhenOpen;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "The game cannot start: %s\n", error.what());
+        return 1;
+    }
 }
 
 }  // namespace
@@ -34,16 +50,9 @@ int main(int argc, char** argv) {
         std::fprintf(stderr, "usage: %s [--data FOLDER]   keep the player's data there\n", argv[0]);
         return 2;
     }
-    try {
-        if (folderChosen) Engine::Paths::SetPersistent(argv[2]);
-        Engine::Paths::ClaimPersistent();
-        Play();
-        return Engine::Application::ExitStatus();
-    } catch (const Engine::Paths::FolderInUse& answer) {
-        std::fprintf(stderr, "%s\n", answer.what());
-        return StatusWhenOpen;
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "The game cannot start: %s\n", error.what());
-        return 1;
-    }
+    const int status = Play(folderChosen ? argv[2] : "");
+    // The window is gone by now; the last upload is not.
+    Engine::ThreadPool::StopAll();
+    StopServices();
+    return status;
 }

@@ -1,7 +1,7 @@
 #include "app/start/game_controller.h"
 
 #include "engine/host/application.h"
-#include "engine/platform/http.h"
+#include "engine/motion/http_answer.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
@@ -37,9 +37,7 @@ Routine AskForTime(std::vector<std::string> urls, GameController::TimeAnswer ans
     for (const std::string& url : urls) {
         Log::Info(LogTag, "正在请求" + url + "...");
         const auto call = SendHttp({.url = url, .timeout = std::chrono::seconds(3)});
-        const auto done = [call] { return call->Done(); };
-        co_await Until(done);
-        const auto& headers = call->Response().headers;
+        const auto& headers = (co_await call).headers;
         const auto date = headers.find("date");
         const std::string text = date == headers.end() ? "" : date->second;
         if (const auto time = DateTime::Parse(text)) {

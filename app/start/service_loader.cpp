@@ -1,6 +1,8 @@
 #include "app/start/service_loader.h"
 
+#include "app/start/app_config.h"
 #include "app/start/game_controller.h"
+#include "app/start/start_steps.h"
 #include "app/start/test_data.h"
 #include "engine/basics/console.h"
 #include "engine/host/application.h"
@@ -119,6 +121,7 @@ Routine ServiceLoader::Initial() {
     SaveManager::Instance().SavingChanged += TellWhetherSavingWorks;
     co_await AddProgress(0.1f);
 
+    AppConfig::ReadAppConfig();
     Step("初始化配置", [] { ConfigHelper::Instance().Initial(); });
     Step("初始化用户数据", LoadPlayer);
     Step("初始化声音", StartSounds);
@@ -130,6 +133,9 @@ Routine ServiceLoader::Initial() {
     Step("初始化广告", [] { IMobileAdsHelper::Current().InitialAds(); });
     co_await AddProgress(0.4f);
     StoryManager::Instance().Initial(UIController::Instance()->BkgContainer());
+    if (UserInfo::Instance().UserId.empty()) co_await StartSteps::CheckUserId();
+    Step("初始化云端", StartSteps::InitialGoogleAPI);
+    Step("上传启动事件", StartSteps::UploadStartEvents);
     co_await AddProgress(0.5f);
     ScreenManager::Instance().LoadData();
     co_await AddProgress(0.6f);

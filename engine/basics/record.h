@@ -40,6 +40,13 @@ struct CastError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
+// Calls visit(name, field) for every field of a record.
+template <class R, class Visit>
+void VisitFields(R& record, Visit visit) {
+    auto name = record.FieldNames().begin();
+    std::apply([&](auto&... field) { (visit(*name++, field), ...); }, record.Fields());
+}
+
 namespace Detail {
 
 template <class T>
@@ -56,13 +63,6 @@ concept List = requires(T list) {
     list.insert(list.end(), *list.begin());
 }
 &&!std::is_same_v<T, std::string>;
-
-// Calls visit(name, field) for every field of a record.
-template <class R, class Visit>
-void VisitFields(R& record, Visit visit) {
-    auto name = record.FieldNames().begin();
-    std::apply([&](auto&... field) { (visit(*name++, field), ...); }, record.Fields());
-}
 
 template <class T>
 T ScalarFrom(const Value& value) {
@@ -94,7 +94,7 @@ template <class T>
 Value ToValue(const T& source) {
     if constexpr (Record<T>) {
         ValueMap map;
-        Detail::VisitFields(source,
+        VisitFields(source,
                             [&](const std::string& name, const auto& field) { map[name] = ToValue(field); });
         return map;
     } else if constexpr (Detail::Pointer<T>) {
@@ -140,7 +140,7 @@ void ReadValue(const Value& value, T& target) {
             }
         };
         if constexpr (Record<T>) {
-            Detail::VisitFields(
+            VisitFields(
                 target, [&](const std::string& name, auto& field) { read(name, value[name], field); });
         } else {
             target.clear();

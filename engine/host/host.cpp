@@ -44,7 +44,9 @@ void TakeKey(SDL_Keycode key) {
 
 }  // namespace
 
-Host::Host(Renderer::Options options) : headless(options.headless), renderer(std::move(options)) {}
+Host::Host(Renderer::Options options) : headless(options.headless), renderer(std::move(options)) {
+    current = this;
+}
 
 void Host::TakeEvents() {
     const auto at = [&](int x, int y) {
@@ -53,7 +55,8 @@ void Host::TakeEvents() {
     const auto touchedAt = [&](const SDL_TouchFingerEvent& finger) {
         int width = 0, height = 0;
         SDL_GetWindowSize(renderer.Window(), &width, &height);
-        return renderer.ToScreen({finger.x * static_cast<float>(width), finger.y * static_cast<float>(height)});
+        return renderer.ToScreen(
+            {finger.x * static_cast<float>(width), finger.y * static_cast<float>(height)});
     };
     Pointer& pointer = Pointer::Instance();
     SDL_Event event;
@@ -132,6 +135,21 @@ void Host::Step(double seconds) {
 bool Host::Present() {
     renderer.LoadPrepared();
     return renderer.Present();
+}
+
+Pixels Host::Screenshot(const Rect& part) {
+    if (!current) throw std::logic_error("There is no screen to take a picture of");
+    current->Draw();
+    const Pixels all = current->ReadPixels();
+    const Rect& screen = Renderer::screen;
+    const float scale = current->renderer.Scale();
+    const auto column = [&](float x) { return std::clamp(int((x - screen.x) * scale), 0, all.width); };
+    const auto row = [&](float y) { return std::clamp(int((screen.Top() - y) * scale), 0, all.height); };
+    const int left = column(part.x), top = row(part.Top());
+    Pixels picture(column(part.Right()) - left, row(part.y) - top);
+    for (int y = 0; y < picture.height; ++y)
+        std::copy_n(all.At(left, top + y), size_t(picture.width) * 4, picture.At(0, y));
+    return picture;
 }
 
 void Host::Draw() {

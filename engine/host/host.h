@@ -8,6 +8,7 @@ namespace Engine {
 class Host {
 public:
     explicit Host(Renderer::Options options);
+    ~Host() { current = nullptr; }
 
     // At the display's rate until the program quits.
     void Run();
@@ -17,6 +18,9 @@ public:
     void Step(double seconds);
     void Draw();
     Pixels ReadPixels() { return renderer.ReadPixels(); }
+    // What stands on the screen now, in the pixels of the window; what lies outside the screen is left out.
+    // A page awaits the EndOfFrame before, so that it sees everything in its place.
+    static Pixels Screenshot(const Rect& part);
     // False when the window showed the same before.
     bool Present();
     bool Headless() const { return headless; }
@@ -25,6 +29,8 @@ public:
     void TakeEvents();
 
 private:
+    static inline Host* current = nullptr;
+
     const bool headless;
     Renderer renderer;
     double lastFrame = 0;

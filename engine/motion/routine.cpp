@@ -16,6 +16,7 @@ struct RunningRoutine {
     Handle<Component> host, owner;
     unsigned hostDeactivations = 0;
     unsigned startedInFrame = 0;
+    bool waitsForFrameEnd = false;
     bool stopped = false, stepping = false;
 
     ~RunningRoutine() { Clear(); }
@@ -45,6 +46,7 @@ struct RunningRoutine {
         while (!frames.empty() && !stopped) {
             const Routine::Frame frame = frames.back();
             waitOver = nullptr;
+            waitsForFrameEnd = false;
             frame.resume();
             if (frame.done()) {
                 const std::exception_ptr failure = frame.promise().failure;
@@ -84,10 +86,15 @@ void RoutineHandle::Stop() const {
 
 void Wait::await_suspend(Routine::Frame frame) {
     frame.promise().running->waitOver = std::move(over);
+    frame.promise().running->waitsForFrameEnd = atFrameEnd;
 }
 
 Wait NextFrame() {
     return Wait([] { return true; });
+}
+
+Wait EndOfFrame() {
+    return Wait([] { return true; }, true);
 }
 
 Wait Seconds(float gameSeconds) {
@@ -144,7 +151,8 @@ void Routines::Step() {
     const size_t count = All().size();
     for (size_t i = 0; i < count; ++i) {
         const auto routine = All()[i];
-        if (routine->Ended() || routine->startedInFrame == Scene::Current().FrameNumber()) continue;
+        if (routine->Ended() || routine->waitsForFrameEnd) continue;
+        if (routine->startedInFrame == Scene::Current().FrameNumber()) continue;
         bool ready = true;
         if (routine->waitOver) {
             // A condition that throws would throw for ever: it ends its routine.
@@ -159,6 +167,14 @@ void Routines::Step() {
         if (routine->Ended()) ended.push_back(routine);
         return routine->Ended();
     });
+}
+
+bool Routines::StepAtFrameEnd() {
+    auto waiting = All();
+    std::erase_if(waiting, [](const auto& routine) { return !routine->waitsForFrameEnd; });
+    for (const auto& routine : waiting)
+        if (!routine->Ended()) routine->Step();
+    return !waiting.empty();
 }
 
 size_t Routines::Count() {

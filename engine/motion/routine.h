@@ -57,19 +57,23 @@ private:
 // What a routine waits for, asked once a frame.
 class Wait {
 public:
-    explicit Wait(std::function<bool()> over) : over(std::move(over)) {}
+    explicit Wait(std::function<bool()> over, bool atFrameEnd = false)
+        : over(std::move(over)), atFrameEnd(atFrameEnd) {}
     bool await_ready() const { return false; }
     void await_suspend(Routine::Frame frame);
     void await_resume() const {}
 
 private:
     std::function<bool()> over;
+    bool atFrameEnd;
 };
 
 template <class F>
 concept SafeInCoAwait = std::is_lvalue_reference_v<F> || std::is_trivially_destructible_v<F>;
 
 Wait NextFrame();
+// Until everything has moved and stands in its place, just before it is drawn.
+Wait EndOfFrame();
 Wait Seconds(float gameSeconds);
 Wait RealSeconds(float seconds);
 Wait Until(std::function<bool()> condition);
@@ -111,6 +115,8 @@ public:
     // is deactivated or destroyed; without, it runs on. It always ends quietly once its owner is destroyed.
     static RoutineHandle Start(Routine routine, Component* host, Component* owner);
     static void Step();
+    // Goes on with those that wait for the end of the frame; false when there are none.
+    static bool StepAtFrameEnd();
     static size_t Count();
 };
 

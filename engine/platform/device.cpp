@@ -14,9 +14,12 @@ namespace Engine::Device {
 namespace {
 
 std::string KeptId(const std::string& key, std::string (*make)()) {
-    Settings& settings = Settings::Instance();
-    if (!settings.Has(key)) settings.SetText(key, make());
-    return settings.GetText(key);
+    Settings& kept = Settings::OfDevice();
+    if (kept.Has(key)) return kept.GetText(key);
+    Settings& player = Settings::Instance();  // where the ids lay before
+    const std::string id = player.Has(key) ? player.GetText(key) : make();
+    if (kept.SetText(key, id)) player.Remove(key);
+    return id;
 }
 
 utsname System() {
@@ -92,6 +95,12 @@ std::string Language() {
         if (locale.starts_with(code) && !std::isalpha(locale[code.size()])) return name;
     }
     return "English";
+}
+
+std::string Country() {
+    const std::string locale = Locale();
+    const auto start = locale.find('_');
+    return start == locale.npos ? "" : locale.substr(start + 1, 2);
 }
 
 }  // namespace Engine::Device

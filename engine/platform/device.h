@@ -23,6 +23,8 @@ std::string OperatingSystem();  // Linux 6.1 / x86_64
 // The English name of the player's language; Chinese is ChineseTraditional, ChineseSimplified, or Chinese
 // when the machine doesn't say which.
 std::string Language();
+// Two letters, such as DE; empty when the machine doesn't say.
+std::string Country();
 
 // 32 hexadecimal digits.
 std::string NewId();

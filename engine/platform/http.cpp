@@ -14,6 +14,12 @@ namespace {
 using CurlHandle = std::unique_ptr<CURL, decltype(&curl_easy_cleanup)>;
 using CurlHeaders = std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)>;
 
+// What tells a server something still goes out when the program ends; nobody is left to read an answer.
+ThreadPool::AtEnd AtEndOf(const HttpRequest& request) {
+    const bool onlyReads = request.method == "GET" || request.method == "HEAD";
+    return onlyReads ? ThreadPool::AtEnd::Drop : ThreadPool::AtEnd::Finish;
+}
+
 struct Transfer {
     const HttpRequest& request;
     const std::atomic<bool>& cancelled;
@@ -44,7 +50,8 @@ size_t OnHeader(char* data, size_t, size_t size, void* user) {
 }
 
 int OnProgress(void* user, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-    return static_cast<Transfer*>(user)->cancelled || ThreadPool::Instance().IsStopping();
+    const auto& transfer = *static_cast<Transfer*>(user);
+    return transfer.cancelled || ThreadPool::Web().IsOver(AtEndOf(transfer.request));
 }
 
 void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, HttpResponse& response) {
@@ -61,6 +68,7 @@ void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, Htt
             throw std::runtime_error(curl_easy_strerror(code));
     };
     set(CURLOPT_URL, request.url.c_str());
+    if (request.url.starts_with("http://127.0.0.1")) set(CURLOPT_NOPROXY, "127.0.0.1");
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
@@ -75,6 +83,7 @@ void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, Htt
     }
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout.count()));
     set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_QUICK_EXIT, 1L);  // a cancelled call doesn't wait for the name of its server
     set(CURLOPT_ACCEPT_ENCODING, "");
     set(CURLOPT_ERRORBUFFER, error);
     set(CURLOPT_WRITEFUNCTION, OnBody);
@@ -100,20 +109,32 @@ void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, Htt
     }
 }
 
+HttpResponse Exchange(const HttpRequest& request, const std::atomic<bool>& cancelled) {
+    static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
+    HttpResponse response;
+    try {
+        if (ready != CURLE_OK) throw std::runtime_error(curl_easy_strerror(ready));
+        Perform(request, cancelled, response);
+    } catch (const std::exception& error) {
+        response.error = error.what();
+    }
+    return response;
+}
+
 }  // namespace
 
+HttpResponse SendHttpAndWait(const HttpRequest& request) {
+    return Exchange(request, false);
+}
+
 std::shared_ptr<HttpCall> SendHttp(HttpRequest request) {
-    static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
     auto call = std::make_shared<HttpCall>();
-    ThreadPool::Instance().Run([call, request = std::move(request)] {
-        try {
-            if (ready != CURLE_OK) throw std::runtime_error(curl_easy_strerror(ready));
-            Perform(request, call->cancelled, call->response);
-        } catch (const std::exception& error) {
-            call->response.error = error.what();
-        }
+    const auto atEnd = AtEndOf(request);
+    const auto perform = [call, request = std::move(request)] {
+        call->response = Exchange(request, call->cancelled);
         call->done = true;
-    });
+    };
+    ThreadPool::Web().Run(perform, atEnd);
     return call;
 }
 

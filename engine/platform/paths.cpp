@@ -6,6 +6,7 @@
 #include <cerrno>
 #include <cstdlib>
 #include <cstring>
+#include <thread>
 
 #include "engine/basics/console.h"
 #include "engine/platform/atomic_file.h"
@@ -53,14 +54,24 @@ fs::path Persistent() {
 
 void SetPersistent(const fs::path& folder) {
     fs::create_directories(folder);
-    PersistentFolder() = fs::absolute(folder);
+    const fs::path whole = fs::absolute(folder).lexically_normal();
+    PersistentFolder() = whole.has_filename() ? whole : whole.parent_path();
 }
 
-void ClaimPersistent() {
+fs::path Device() {
+    return Persistent() += ".cloud";
+}
+
+void ClaimPersistent(std::chrono::milliseconds patience) {
+    const auto end = std::chrono::steady_clock::now() + patience;
     // Never closed: the system gives the lock back with the process, so a killed game leaves none behind.
     const int lock = open((Persistent() / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) == 0) return RemoveUnfinishedFiles(Persistent());
-    if (errno == EWOULDBLOCK) throw FolderInUse("The game is already open.");
+    while (lock >= 0) {
+        if (flock(lock, LOCK_EX | LOCK_NB) == 0) return RemoveUnfinishedFiles(Persistent());
+        if (errno != EWOULDBLOCK) break;
+        if (std::chrono::steady_clock::now() > end) throw FolderInUse("The game is already open.");
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    }
     Console::Warning(std::string("The player's folder cannot be locked: ") + std::strerror(errno));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 #include <stdexcept>
 
@@ -12,6 +13,10 @@ std::filesystem::path Resources();
 // The player's own folder; exists and can be written.
 std::filesystem::path Persistent();
 
+// What stays when the player's folder is deleted, as on a lost computer: the ids of this device and what the
+// local service holds. Beside the player's folder, one for each; need not exist.
+std::filesystem::path Device();
+
 // Takes effect for everything opened later, so call it before anything else starts.
 void SetPersistent(const std::filesystem::path& folder);
 
@@ -19,8 +24,8 @@ struct FolderInUse : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// Keeps other games out of the player's folder until this program ends, in whatever way. Throws FolderInUse
-// when one is there already: it would overwrite what this one saves.
-void ClaimPersistent();
+// Keeps other games out of the player's folder until this program ends, in whatever way. One that is just
+// closing has `patience` to leave; then it throws FolderInUse, for each would overwrite what the other saves.
+void ClaimPersistent(std::chrono::milliseconds patience = std::chrono::seconds(3));
 
 }  // namespace Engine::Paths

@@ -13,6 +13,15 @@ Settings& Settings::Instance() {
     return *settings;
 }
 
+Settings& Settings::OfDevice() {
+    static auto* settings = [] {
+        std::error_code reported;  // by the first write
+        std::filesystem::create_directories(Paths::Device(), reported);
+        return new Settings(Paths::Device() / "device.json");
+    }();
+    return *settings;
+}
+
 Settings::Settings(const std::filesystem::path& file) : file(file) {
     try {
         Load();

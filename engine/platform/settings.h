@@ -14,6 +14,8 @@ class Settings {
 public:
     // The player's settings, in the persistent folder.
     static Settings& Instance();
+    // Those that belong to the device and outlive the player's folder.
+    static Settings& OfDevice();
     explicit Settings(const std::filesystem::path& file);
 
     bool Has(const std::string& key) const;

@@ -21,7 +21,16 @@ Value Load() {
     return settings;
 }
 
+std::map<std::string, std::string>& Added() {
+    static std::map<std::string, std::string> settings;
+    return settings;
+}
+
 }  // namespace
+
+void AddShippedSettings(const std::map<std::string, std::string>& settings) {
+    for (const auto& [name, value] : settings) Added()[name] = value;
+}
 
 std::string ShippedSetting(const std::string& name) {
     std::string variable = "SOLITAIRE_" + name;
@@ -29,6 +38,7 @@ std::string ShippedSetting(const std::string& name) {
                    [](unsigned char c) { return static_cast<char>(std::toupper(c)); });
     if (const char* value = std::getenv(variable.c_str())) return value;
 
+    if (const auto added = Added().find(name); added != Added().end()) return added->second;
     static const Value settings = Load();
     return settings[name].ToString();
 }

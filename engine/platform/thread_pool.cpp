@@ -9,15 +9,26 @@ ThreadPool& ThreadPool::Instance() {
     return pool;
 }
 
+ThreadPool& ThreadPool::Web() {
+    static ThreadPool pool;
+    return pool;
+}
+
+void ThreadPool::StopAll() {
+    Web().Stop();
+    Instance().Stop();
+}
+
 ThreadPool::ThreadPool(int threadCount) {
     for (int i = 0; i < threadCount; ++i) threads.emplace_back([this] { Work(); });
 }
 
-void ThreadPool::Run(std::function<void()> job) {
+void ThreadPool::Run(std::function<void()> work, AtEnd atEnd) {
     {
         std::lock_guard lock(mutex);
-        if (stopping) return;
-        jobs.push_back(std::move(job));
+        if (IsOver(atEnd)) return;
+        jobs.push_back({std::move(work), atEnd});
+        toFinish += atEnd == AtEnd::Finish;
     }
     wake.notify_one();
 }
@@ -27,10 +38,14 @@ void ThreadPool::WaitIdle() {
     idle.wait(lock, [this] { return stopping || (running == 0 && jobs.empty()); });
 }
 
-void ThreadPool::Stop() {
+void ThreadPool::Stop(std::chrono::milliseconds patience) {
     {
-        std::lock_guard lock(mutex);
+        std::unique_lock lock(mutex);
         stopping = true;
+        std::erase_if(jobs, [](const Job& job) { return job.atEnd == AtEnd::Drop; });
+        idle.wait_for(lock, patience, [this] { return toFinish == 0; });
+        outOfTime = true;
+        toFinish -= int(jobs.size());
         jobs.clear();
     }
     wake.notify_all();
@@ -40,19 +55,21 @@ void ThreadPool::Stop() {
 
 void ThreadPool::Work() {
     for (;;) {
-        std::function<void()> job;
+        Job job;
         {
             std::unique_lock lock(mutex);
-            wake.wait(lock, [this] { return stopping || !jobs.empty(); });
-            if (stopping) return;
+            wake.wait(lock, [this] { return outOfTime || !jobs.empty(); });
+            if (outOfTime) return;
             job = std::move(jobs.front());
             jobs.pop_front();
             ++running;
         }
-        Guard("Background work", job);
-        job = nullptr;  // what it holds goes before anybody hears that it is done
+        Guard("Background work", job.work);
+        job.work = nullptr;  // what it holds goes before anybody hears that it is done
         std::lock_guard lock(mutex);
-        if (--running == 0 && jobs.empty()) idle.notify_all();
+        --running;
+        toFinish -= job.atEnd == AtEnd::Finish;
+        idle.notify_all();
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <functional>
@@ -14,27 +15,39 @@ namespace Engine {
 class ThreadPool {
 public:
     static ThreadPool& Instance();
+    // For what waits for others, such as web servers: nothing else shall wait for those.
+    static ThreadPool& Web();
+    // Both, at the end of the program.
+    static void StopAll();
     explicit ThreadPool(int threadCount = 4);
     ~ThreadPool() { Stop(); }
 
-    void Run(std::function<void()> job);
+    // What becomes of a job when the program ends before it.
+    enum class AtEnd { Drop, Finish };
+    void Run(std::function<void()> job, AtEnd atEnd = AtEnd::Drop);
 
     // Until nothing runs or waits. For stepped time, on which work takes none.
     void WaitIdle();
 
-    // Waits for running jobs and drops the others. The program calls it before it ends.
-    void Stop();
+    // The program calls it before it ends: no job runs any more when it returns. Those to finish have
+    // `patience` to do so.
+    void Stop(std::chrono::milliseconds patience = std::chrono::milliseconds(1500));
     // Long jobs ask this now and then and give up.
-    bool IsStopping() const { return stopping; }
+    bool IsOver(AtEnd atEnd = AtEnd::Drop) const { return atEnd == AtEnd::Drop ? stopping : outOfTime; }
 
 private:
+    struct Job {
+        std::function<void()> work;
+        AtEnd atEnd;
+    };
+
     void Work();
 
     std::mutex mutex;
     std::condition_variable wake, idle;
-    int running = 0;
-    std::deque<std::function<void()>> jobs;
-    std::atomic<bool> stopping = false;
+    int running = 0, toFinish = 0;
+    std::deque<Job> jobs;
+    std::atomic<bool> stopping = false, outOfTime = false;
     std::vector<std::thread> threads;
 };
 

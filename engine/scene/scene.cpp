@@ -44,6 +44,7 @@ void Scene::Step() {
     Tweens::Step();
     Routines::Step();
     Layout::Settle();
+    if (Routines::StepAtFrameEnd()) Layout::Settle();
     // The dead may own the last reference to others: let them go one after the other.
     for (size_t i = 0; i < graveyard.size(); ++i) std::exchange(graveyard[i], nullptr);
     graveyard.clear();

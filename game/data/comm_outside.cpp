@@ -1,16 +1,16 @@
 #include "game/data/comm_outside.h"
 
 #include "engine/basics/json.h"
-#include "engine/platform/http.h"
+#include "engine/motion/http_answer.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/platform/platform_tool.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
-#include "framework/core/storage/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "game/data/comm_events.h"
 #include "game/data/player/user_info.h"
+#include "game/data/player/user_info_ex.h"
 #include "game/data/services/ads.h"
 #include "game/data/tables/config_helper.h"
 
@@ -87,7 +87,7 @@ void QuitApp() {
     static bool quitting = false;
     if (std::exchange(quitting, true)) return;
     Log::Info(LogTag, "退出游戏");
-    SaveManager::Instance().Save();
+    UserInfoEx::UploadData(UserInfo::Instance(), false);
     IMobileAdsHelper::Current().Pasuse(true);
 
     const UserInfo& user = UserInfo::Instance();
@@ -110,11 +110,10 @@ namespace {
 
 Routine AskForIP(std::string url, std::function<void(bool, const std::string&, const std::string&)> answer) {
     const auto call = SendHttp({.url = url, .timeout = std::chrono::seconds(10)});
-    const auto done = [call] { return call->Done(); };
-    co_await Until(done);
+    const HttpResponse& response = co_await call;
     Value content;
     try {
-        if (call->Response().Succeeded()) content = ParseJson(call->Response().body);
+        if (response.Succeeded()) content = ParseJson(response.body);
     } catch (const JsonError& error) {
         Log::Warn(LogTag, error.what());
     }

@@ -3,6 +3,7 @@
 
 #include "engine/graphics/texture.h"
 #include "engine/host/host.h"
+#include "engine/motion/routine.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/canvas_group.h"
 #include "engine/scene/scene.h"
@@ -126,6 +127,33 @@ TEST_F(Redraw, LittleChangesLeaveNothingBehind) {
         EXPECT_EQ(different, 0) << "after step " << i;
     }
     half.Destroy();
+}
+
+Routine Photograph(Node* away, Rect part, Pixels* picture) {
+    away->SetActive(false);
+    co_await EndOfFrame();
+    *picture = Host::Screenshot(part);
+    away->SetActive(true);
+}
+
+TEST_F(Redraw, AScreenshotShowsThePageWithoutWhatItHid) {
+    Node& card = Scene::Current().Create("card");
+    card.Add<Image>().SetColor({1, 0, 0, 1});
+    card.SetSize({200, 200});
+    card.SetAnchoredPosition({400, 0});
+    Node& button = Scene::Current().Create("button", card);
+    button.Add<Image>().SetColor({0, 1, 0, 1});
+    button.SetSize({200, 200});
+    Pixels picture;
+    Routines::Start(Photograph(&button, {300, -100, 400, 200}, &picture), nullptr, nullptr);
+    host.Step(0);
+    EXPECT_EQ(picture.width, 60) << "ends with the screen";
+    ASSERT_EQ(picture.height, 50);
+    const auto colour = [&](int x, int y) { return std::vector(picture.At(x, y), picture.At(x, y) + 3); };
+    for (const int y : {1, 48}) EXPECT_EQ(colour(1, y), (std::vector<uint8_t>{255, 0, 0}));
+    EXPECT_EQ(colour(55, 25), (std::vector<uint8_t>{0, 0, 0})) << "beside the card";
+    EXPECT_TRUE(button.ActiveSelf());
+    card.Destroy();
 }
 
 // Something opaque over the whole screen spares what lies below, but only when nothing shows through.

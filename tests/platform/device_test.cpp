@@ -9,14 +9,19 @@
 
 using namespace Engine;
 
-TEST(Device, IdsAreMadeOnceAndKept) {
+TEST(Device, IdsOutliveThePlayersFolder) {
     const TemporaryFolder folder;
-    Paths::SetPersistent(folder / "player");
+    Paths::SetPersistent(folder / "player/");
+    Settings(folder / "player/settings.json").SetText("advertising_id", "from earlier days");
     const std::string id = Device::Id();
     EXPECT_EQ(id.size(), 32u);
     EXPECT_EQ(Device::Id(), id);
-    EXPECT_EQ(Settings(folder / "player/settings.json").GetText("device_id"), id);
-    EXPECT_NE(Device::AdvertisingId(), id);
+    EXPECT_EQ(Device::AdvertisingId(), "from earlier days");
+
+    std::filesystem::remove_all(folder / "player");
+    const Settings kept(folder / "player.cloud/device.json");
+    EXPECT_EQ(kept.GetText("device_id"), id);
+    EXPECT_EQ(kept.GetText("advertising_id"), "from earlier days");
 }
 
 TEST(Device, LanguageFollowsTheLocale) {

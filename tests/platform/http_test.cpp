@@ -18,6 +18,7 @@ HttpResponse Fetch(const HttpRequest& request) {
 }  // namespace
 
 TEST(Http, SendsWhatWasAskedAndTellsTheAnswer) {
+    setenv("http_proxy", "http://127.0.0.1:1", 1);  // is not asked for this machine's own address
     std::string seen;
     LocalServer server([&seen](const std::string& request) {
         seen = request;

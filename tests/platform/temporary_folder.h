@@ -13,7 +13,10 @@ public:
         if (!mkdtemp(name.data())) throw std::runtime_error("no temporary folder");
         path = name;
     }
-    ~TemporaryFolder() { std::filesystem::remove_all(path); }
+    ~TemporaryFolder() {
+        std::filesystem::remove_all(path);
+        std::filesystem::remove_all(path.string() + ".cloud");  // of a player whose folder this was
+    }
     TemporaryFolder(const TemporaryFolder&) = delete;
 
     std::filesystem::path operator/(const char* name) const { return path / name; }

@@ -2,7 +2,7 @@
 program=$1
 resources=$(dirname "$program")/resources
 folder=$(mktemp -d)
-trap 'rm -r "$folder"' EXIT
+trap 'rm -rf "$folder" "$folder.cloud"' EXIT
 export SOLITAIRE_RESOURCES="$folder" SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy
 
 ends_with() {

@@ -2,12 +2,12 @@
 program=$1
 folder=$(mktemp -d)
 export SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy
-trap 'kill -9 $first 2>/dev/null; rm -r "$folder"' EXIT
+trap 'kill -9 $first 2>/dev/null; rm -rf "$folder" "$folder.cloud"' EXIT
 
 open_game() {
     "$program" --data "$folder" & first=$!
     for _ in $(seq 300); do
-        [ -e "$folder/settings.json" ] && return
+        [ -e "$folder.cloud/device.json" ] && return
         kill -0 $first || return
         sleep 0.1
     done
@@ -22,5 +22,5 @@ for _ in once again; do
     [ $status = 3 ] && echo "$message" | grep -q "already open" || exit 1
     kill -9 $first
     wait $first
-    rm "$folder/settings.json"
+    rm "$folder.cloud/device.json"
 done

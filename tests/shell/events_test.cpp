@@ -48,6 +48,7 @@ TEST_F(Events, ActivitiesSurviveARestartAndBadRecords) {
     const ValueMap saved{{"1", text("05/15/2024 09:00:00", "05/15/2024 12:00:00")},
                          {"2", text("05/14/2024 09:00:00", "05/14/2024 12:00:00")},
                          {"4", text("05/16/2024 09:00:00", "05/16/2024 12:00:00")},
+                         {"3", text("05/15/2024 11:00:00", "05/15/2024 11:30:00")},
                          {"5", text("99/99/9999", "soon")},
                          {"six", text("05/15/2024 09:00:00", "05/15/2024 12:00:00")},
                          {"7", "{"}};
@@ -58,8 +59,10 @@ TEST_F(Events, ActivitiesSurviveARestartAndBadRecords) {
     EXPECT_EQ(activities.GetActivity(NoAds)->EndTime, DateTime(2024, 5, 15, 12));
     EXPECT_FALSE(activities.HasStart(FreePlayActivity)) << "over since yesterday";
     EXPECT_FALSE(activities.HasStart(RemoveThreeCardsActivity)) << "from a clock that was ahead";
+    EXPECT_TRUE(activities.HasStart(TicketDiscountActivity)) << "the clock was set back an hour";
+    EXPECT_EQ(activities.GetActivity(TicketDiscountActivity)->EndTime, DateTime(2024, 5, 15, 10, 30));
     EXPECT_FALSE(activities.HasStart(RemoveCardsActivity)) << "no dates at all";
-    EXPECT_EQ(activities.GetSaveData()->size(), 3u);
+    EXPECT_EQ(activities.GetSaveData()->size(), 4u);
 }
 
 TEST(DailyRewardRow, FollowsTheDaysCollected) {

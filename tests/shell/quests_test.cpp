@@ -88,6 +88,38 @@ TEST_F(Quests, StartAnewWithTheDay) {
     EXPECT_FALSE(quests.Context.HasPopup);
 }
 
+TEST_F(Quests, MidnightTakesNothingThatWasEarned) {
+    user.SetLevel(30);
+    Start();
+    quests.AddLevel(Win());
+    const Quest done = quests.ActiveOfLevels(), begun = quests.ActiveOfStreaks();
+    ASSERT_TRUE(done->CanCollect());
+    Travel(DateTime(2024, 5, 16, 0, 1));
+    EXPECT_TRUE(quests.ActiveDailyQuest()) << "a new day";
+    EXPECT_EQ(quests.ActiveOfLevels(), done) << "owed, and first to be collected";
+    EXPECT_NE(quests.ActiveOfStreaks(), begun);
+    EXPECT_EQ(quests.ActiveOfStreaks()->StageDetail.CurrentValue, 0);
+    EXPECT_EQ(quests.CollectRewards(*done), (Rewards{{"Coin", 1000}}));
+    quests.AfterCollectReward(done);
+    EXPECT_EQ(quests.Quests.size(), 11u) << "today's has the same number, and is still to come";
+}
+
+TEST_F(Quests, KnowWhenTheLastOneRanOut) {
+    const auto last = [](int id, int stagesDone) {
+        return ValueMap{{"Id", id},
+                        {"QuestType", "Daily"},
+                        {"EndTime", "05/15/2024 09:30:00"},
+                        {"StageDetail", ValueMap{{"TotalStage", 1}, {"CurrentStage", stagesDone}}}};
+    };
+    Start({{"LastTime", "2024-05-15 08:00:00"}, {"Quests", WriteJson(ValueList{last(14, 0), last(25, 1)})}});
+    EXPECT_TRUE(quests.Context.LevelsRanOut);
+    EXPECT_FALSE(quests.Context.StreaksRanOut) << "done, and waits to be collected";
+    EXPECT_EQ(quests.Quests.size(), 1u);
+    Travel(DateTime(2024, 5, 16));
+    quests.CheckDay();
+    EXPECT_FALSE(quests.Context.LevelsRanOut);
+}
+
 TEST(TodayQuests, DependOnTheDayAndThePlayer) {
     const auto odd = SelectTodayQuest(DateTime(2024, 5, 31), false),
                even = SelectTodayQuest(DateTime(2024, 5, 30), true);

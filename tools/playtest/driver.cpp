@@ -67,8 +67,6 @@ Driver::Driver(SteppedClock& clock, Renderer::Options window) : clock(clock), ho
         {"quit",
          [&](const std::string&) {
              Application::Quit();
-             Application::TellQuit();
-             ended = true;
              return "";
          }},
         {"kill", [&](const std::string&) { return ended = killed = true, ""; }},
@@ -82,8 +80,9 @@ std::string Driver::Execute(const std::string& line) {
     const auto command = commands.find(name);
     if (command == commands.end()) throw Failure{"there is no command \"" + name + "\""};
     std::string answer = command->second(rest);
-    if (Application::Quitting() && !ended) {  // the game asked for its own end
+    if (Application::Quitting() && !ended) {
         Application::TellQuit();
+        ThreadPool::StopAll();
         ended = true;
     }
     return answer;
@@ -92,6 +91,7 @@ std::string Driver::Execute(const std::string& line) {
 void Driver::Frame() {
     clock.Advance(FrameTime);
     host.Step(FrameTime);
+    ThreadPool::Web().WaitIdle();
     ThreadPool::Instance().WaitIdle();  // what workers do takes no time on the stepped clock
     if (!host.Headless()) {
         host.Draw();

@@ -8,18 +8,21 @@
 #include <system_error>
 #include <vector>
 
+#include "app/start/services.h"
 #include "app/start/start.h"
 #include "engine/basics/console.h"
 #include "engine/basics/random.h"
 #include "engine/graphics/pictures.h"
 #include "engine/platform/open_url.h"
 #include "engine/platform/paths.h"
+#include "framework/core/platform/game_context.h"
 #include "framework/core/reports/log.h"
 #include "tools/playtest/driver.h"
 #include "tools/playtest/klondike_commands.h"
 #include "tools/playtest/level_commands.h"
 #include "tools/playtest/looking.h"
 #include "tools/playtest/page_commands.h"
+#include "tools/playtest/service_commands.h"
 #include "tools/playtest/soak.h"
 
 using namespace Engine;
@@ -92,7 +95,9 @@ int Converse(Driver& driver) {
 
 // The same program again, a moment later, for the rest of the script.
 void StartAnew(Options options, int playedLines) {
-    options.clock = Clock::Current().DeviceTime().ToString("yyyy-MM-dd HH:mm:ss");
+    StopServices();
+    options.clock =
+        Pellam::GameContext::Now().ToString("yyyy-MM-dd HH:mm:ss");  // also after a journey in time
     const std::string seed = std::to_string(options.seed + 1), lines = std::to_string(playedLines);
     std::vector<const char*> arguments{
         "playtest",     options.script.c_str(), "--clock", options.clock.c_str(), "--seed", seed.c_str(),
@@ -151,6 +156,7 @@ int main(int argc, char** argv) {
         AddKlondikeCommands(driver);
         AddPageCommands(driver);
         AddSoakCommand(driver);
+        AddServiceCommand(driver);
         KnowTheStory(true);
         StartGame();
         status = options.script == "-" ? Converse(driver) : RunScript(driver, options);
@@ -160,7 +166,11 @@ int main(int argc, char** argv) {
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
     }
-    if (std::error_code ignored; options.throwAway) std::filesystem::remove_all(options.data, ignored);
+    StopServices();
+    if (std::error_code ignored; options.throwAway) {
+        std::filesystem::remove_all(options.data, ignored);
+        std::filesystem::remove_all(Paths::Device(), ignored);
+    }
     std::cout.flush();
     std::_Exit(status);  // as a killed program ends; an orderly end has told everybody before
 }

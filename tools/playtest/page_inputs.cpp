@@ -17,6 +17,7 @@
 #include "game/story/progress/story_book_popup.h"
 #include "game/story/progress/story_main_popup.h"
 #include "game/tripeaks/controls/question_continue_game_popup.h"
+#include "online/cloud/record/synchronize_popup.h"
 #include "tools/playtest/driver.h"
 
 using namespace Game;
@@ -90,6 +91,13 @@ const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> make
          return ContinueQuestion{in.Number(0), in.Number(1), in.Flag(2)};
      }},
     {PageId::KlondikeQuitPopup, [](const Inputs& in) { return KlondikeQuitQuestion{in.Number(0)}; }},
+    {PageId::SynchronizePopup,  // level and coins in the cloud, then on this computer
+     [](const Inputs& in) {
+         CopiesToCompare copies;
+         copies.Cloud.Level = in.Number(0), copies.Cloud.Coins = in.Number(1);
+         copies.Local.Level = in.Number(2), copies.Local.Coins = in.Number(3);
+         return copies;
+     }},
     {PageId::GetKlondikeToolPopup,
      [](const Inputs& in) {
          return KlondikeToolOffer{in.Text(0), in.Number(1)};

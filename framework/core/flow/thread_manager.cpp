@@ -44,8 +44,8 @@ void ThreadManager::Action(std::function<void()> action) {
     actions.push_back(std::move(action));
 }
 
-void ThreadManager::RunOnChildThread(std::function<void()> action) {
-    ThreadPool::Instance().Run(std::move(action));
+void ThreadManager::RunOnChildThread(std::function<void()> action, ThreadPool::AtEnd atEnd) {
+    ThreadPool::Web().Run(std::move(action), atEnd);
 }
 
 void ThreadManager::OnFrame() {

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/platform/thread_pool.h"
 #include "engine/scene/component.h"
 #include "framework/core/common.h"
 
@@ -16,7 +17,8 @@ public:
 
     // From any thread. Dropped once the game is ending.
     static void Action(std::function<void()> action);
-    static void RunOnChildThread(std::function<void()> action);
+    // For work that waits for a web server.
+    static void RunOnChildThread(std::function<void()> action, ThreadPool::AtEnd atEnd = ThreadPool::AtEnd::Drop);
 
 protected:
     void OnFrame() override;

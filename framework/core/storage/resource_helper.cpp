@@ -5,9 +5,8 @@
 
 #include "engine/basics/guard.h"
 #include "engine/graphics/texture.h"
-#include "engine/motion/routine.h"
+#include "engine/motion/http_answer.h"
 #include "engine/platform/atomic_file.h"
-#include "engine/platform/http.h"
 #include "engine/platform/paths.h"
 #include "framework/core/storage/file_helper.h"
 
@@ -62,9 +61,7 @@ Routine Fetch(fs::path fname, std::string url) {
     const Download download(url);
     Log::Info(LogTag, "正在下载{0}...", url);
     const auto call = SendHttp({.url = url, .maxBytes = LargestDownload});
-    const auto done = [call] { return call->Done(); };
-    co_await Until(done);
-    const HttpResponse& response = call->Response();
+    const HttpResponse& response = co_await call;
     if (!response.Succeeded()) {
         Log::Info(LogTag, "下载[{0}]出错,错误代码:{1},错误信息:{2}", url, response.status, response.error);
         co_return;

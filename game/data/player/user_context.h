@@ -8,7 +8,7 @@
 
 namespace Game {
 
-// What the player did today; a new day begins when the game starts.
+// What the player did today; a new day begins with the first page opened on it.
 struct TodayContext {
     DateTime Today = GameContext::Today();
     int WatchRewardAdTimes = 0;

@@ -63,6 +63,10 @@ void UserInfo::AfterGuid(GuideType guideType) {
     if (!HasGuid(guideType)) GuidHistory.push_back(guideType);
 }
 
+void UserInfo::CheckDay() {
+    if (TodayData.Today < GameContext::Today()) TodayData = {};
+}
+
 void UserInfo::AddBlacklist() {
     RemoveAds = false;
     InBlacklist = true;

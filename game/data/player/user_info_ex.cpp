@@ -3,7 +3,6 @@
 #include "engine/basics/random.h"
 #include "framework/core/comm_utils.h"
 #include "framework/core/reports/log.h"
-#include "framework/core/storage/file_helper.h"
 #include "framework/core/storage/resource_helper.h"
 #include "framework/core/storage/save_manager.h"
 #include "game/data/comm_ads.h"
@@ -60,11 +59,7 @@ void SetDefaultHeadImage(UserInfo& user) {
 }
 
 SourceItem<const Sprite*> GetHeadeImage(const UserInfo& user) {
-    const auto& images = InnerHeadImages();
-    if (const auto inner = images.find(user.HeadImage); inner != images.end())
-        return {inner->first, inner->second};
-    return {user.HeadImage, ResourceHelper::ReadSprite(ResPath::DownloadImagePath() +
-                                                       FileHelper::SafeFileName(GetKey(user)) + ".jpg")};
+    return {user.HeadImage, ICacheHelper::Current().GetHeadImage(GetKey(user), user.HeadImage, "Profile")};
 }
 
 UserType GetUserProperty(const UserInfo& user) {

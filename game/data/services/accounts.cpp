@@ -1,16 +1,18 @@
 #include "game/data/services/accounts.h"
 
+#include "framework/core/storage/file_helper.h"
+#include "framework/core/storage/resource_helper.h"
 #include "framework/ui/localization_manager.h"
 #include "game/data/player/user_info_ex.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game {
 
-// Built-in pictures need no cache.
-const Sprite* ICacheHelper::GetHeadImage(const std::string&, const std::string& imageName,
+const Sprite* ICacheHelper::GetHeadImage(const std::string& id, const std::string& imageName,
                                          const std::string&) {
     const auto& images = UserInfoEx::InnerHeadImages();
-    const auto inner = images.find(imageName);
-    return inner == images.end() ? nullptr : inner->second;
+    if (const auto inner = images.find(imageName); inner != images.end()) return inner->second;
+    return ResourceHelper::ReadSprite(ResPath::DownloadImagePath() + FileHelper::SafeFileName(id) + ".jpg");
 }
 
 // Without a network to sign in to, that is what the player has to know.

@@ -14,6 +14,12 @@ struct IFireBaseManager : Registered<IFireBaseManager> {
     virtual bool CheckMyInfo() { return false; }     // compares the player's record with its copy
 };
 
+// Another copy of the player's record, which may have got further.
+struct ICloudCopy : Registered<ICloudCopy> {
+    virtual bool IsExpected() const { return false; }  // the cloud has yet to say whether there is one
+    virtual void TakeWaiting() {}                      // without asking, for whoever has nothing to lose
+};
+
 struct ICacheHelper : Registered<ICacheHelper> {
     virtual void Quit() {}  // the last upload
     // The picture of the player with that key in the cloud; none while it has yet to be fetched. `module`

@@ -2,7 +2,9 @@
 
 #include <string>
 
+#include "engine/basics/date_time.h"
 #include "engine/basics/event.h"
+#include "game/common.h"
 #include "game/data/services/registered.h"
 
 namespace Game {
@@ -32,6 +34,9 @@ struct IGroupLeaderboardManager : Registered<IGroupLeaderboardManager> {
     bool HasPopup = false;       // … and the player has been told
     virtual bool HasStart() const { return false; }
     virtual void Initial(const GroupLeaderboardParameters&) {}
+    // How many contests the player has begun, as his copy in the cloud tells it.
+    virtual std::string GetStatusCode() const { return "-1"; }
+    virtual void Synachronize(const std::string& /*statusCode*/) {}
 };
 
 struct QuestsParameters {
@@ -53,6 +58,8 @@ struct IMonthlyPassManager : Registered<IMonthlyPassManager> {
     virtual bool HasStart() const { return false; }
     virtual bool HasStartInCurrentSession() const { return false; }
     virtual void Initial(const MonthlyPassParameters&) {}
+    virtual DateTime LastPurchaseTime() const { return {}; }
+    virtual void Synachronize(DateTime /*lastPurchaseTime*/) {}
 };
 
 struct GiftPackageParameters {
@@ -66,6 +73,7 @@ struct IGiftPackageManager : Registered<IGiftPackageManager> {
     virtual bool HasStart() const { return false; }
     virtual bool HasShowInSeesion() const { return false; }
     virtual void Initial(const GiftPackageParameters&) {}
+    virtual void ParseGiftPackage(const std::string& /*json*/) {}  // packages from the remote configuration
 };
 
 }  // namespace Game

@@ -57,6 +57,7 @@ public:
     int PiggyBankLevelInterval = 50;
     int PiggyBankMaxCoins = 72000;
     int MonthlyPassStartLevel = 99999;
+    int MonthlyPassPointsPerWin = 0;
 
     // Leaderboards and the mailbox
     int LeaderboardStartLevel = 99999;
@@ -66,6 +67,7 @@ public:
     int GroupLeaderboardTotalUsers = 30;
     int GroupLeaderboardRenewInterval = 30;  // minutes
     int GroupLeaderboardInterval = 2;        // levels
+    bool GroupStars = false;                 // levels won bring stars for the round
     bool EnableSystemMessage = false;
     bool EnableLocalSystemReward = false;
 
@@ -77,7 +79,8 @@ public:
     int MaxLotteryTimesPerDay = 5;
     int LotteryIntervalSeconds = 60;
 
-    // Services outside; without an address they are off.
+    // Services outside; without an address they are off. Addresses are never stored: a local service has
+    // another one at the next start.
     bool FBReportEvent = false;
     bool IsEnableBigQuery = true;
     std::string GoogleServiceAccount = ShippedSetting("google_service_account");
@@ -95,17 +98,17 @@ public:
     RECORD(EnableLocalSystemReward, DownLoadLevelFileInApp, IsReview, EnableInAppRate, UnlockCollectClover,
            KlondikeStartLevel, TicketDiscountValidMinutes, KeepWinMinutes, CollectCloverMinutes,
            KlondikeFreePlayTimes, FBReportEvent, IsEnableBigQuery, GoogleServiceAccount, GoogleApiKey,
-           GoogleBigQueryUrl, GoogleCloudApiUrl, FirebaseUrl, FireBaseServiceAccount, FirebaseStoreBucket,
-           FireBaseScope, PrivacyPolicyUri, FeedBackEmail, NetTimeUrl, InterstitialAdStartLevel,
-           InterstitialInterval, EnableBannerAd, MaxShowRewardedAdTimes, BestWatchAdTimesMax,
-           ShowBannerAdLevel, ShowRewardedAdInterval, WatchAdMaxTimesPerLevel, AdmobBannerUnitIds,
-           AdmobInterstitialUnitIds, AdmobRewardedUnitIds, AdmobRewardedInterstitialUnitIds, IronSourceAppKey,
-           PackageStartLevel, PackageCoinThreshold, GiftPackageValidTime, GiftPackageInterval,
-           ShowAllPackageOnStore, PiggyBankStartLevel, PiggyBankMaxCoins, LeaderboardStartLevel,
-           EnableLocalLeaderboardReward, DisplayLeaderboardDate, GroupLeaderboardStartLevel,
-           GroupLeaderboardTotalUsers, GroupLeaderboardRenewInterval, GroupLeaderboardInterval,
-           QuestStartLevel, DailyQustStartLevel, DailyQuestRenewInterval, EnableLottery,
-           MaxLotteryTimesPerDay, LotteryIntervalSeconds, MonthlyPassStartLevel, EnableSystemMessage)
+           GoogleBigQueryUrl, FireBaseServiceAccount, FireBaseScope, PrivacyPolicyUri, FeedBackEmail,
+           InterstitialAdStartLevel, InterstitialInterval, EnableBannerAd, MaxShowRewardedAdTimes,
+           BestWatchAdTimesMax, ShowBannerAdLevel, ShowRewardedAdInterval, WatchAdMaxTimesPerLevel,
+           AdmobBannerUnitIds, AdmobInterstitialUnitIds, AdmobRewardedUnitIds,
+           AdmobRewardedInterstitialUnitIds, IronSourceAppKey, PackageStartLevel, PackageCoinThreshold,
+           GiftPackageValidTime, GiftPackageInterval, ShowAllPackageOnStore, PiggyBankStartLevel,
+           PiggyBankMaxCoins, LeaderboardStartLevel, EnableLocalLeaderboardReward, DisplayLeaderboardDate,
+           GroupLeaderboardStartLevel, GroupLeaderboardTotalUsers, GroupLeaderboardRenewInterval,
+           GroupLeaderboardInterval, QuestStartLevel, DailyQustStartLevel, DailyQuestRenewInterval,
+           EnableLottery, MaxLotteryTimesPerDay, LotteryIntervalSeconds, MonthlyPassStartLevel,
+           EnableSystemMessage, GroupStars, MonthlyPassPointsPerWin)
 
     static constexpr int DailyPuzzleCostCoins = 1000;
     static constexpr int FirstLoginCoins = 2000;

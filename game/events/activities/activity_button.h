@@ -2,15 +2,19 @@
 
 #include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/yq_button.h"
-#include "game/common.h"
+#include "game/modes/home_feature.h"
 
 namespace Game {
 
-// The way to the hunt for clovers while it lasts, with the time left.
-class ActivityButton final : public YQButton {
+// The way to the hunt for clovers while it lasts, with the time left. Events begin here.
+class ActivityButton final : public YQButton, public HomeFeature {
 public:
-    using YQButton::SetActive;
-    void SetActive(bool isActive);
+    HomeTurn Turn() const override { return HomeTurn::Event; }
+    void Renew() override;
+    bool Offer() override;
+
+protected:
+    void Init() override;
 
 private:
     Handle<CountDownControl> countDownControl;

@@ -79,11 +79,17 @@ void GameActivities::StartActivity(GameActivityCategory category, int minutes) {
     CheckStatus(activity);
 }
 
-// Ends it when its time is up, or has yet to come because the clock was set back; else waits for its end.
+// Ends it when its time is up, else waits for its end. Whoever has flown west, or has turned his clock back
+// for winter, keeps what he has: it begins anew. A clock that was days ahead earns nothing.
 void GameActivities::CheckStatus(ActivityParameter& activity) {
     if (!activity.HasStart) return;
     const DateTime now = GameContext::Now();
-    if (activity.EndTime <= now || activity.BeginTime > now) return Stop(activity);
+    if (activity.BeginTime > now.AddHours(12)) return Stop(activity);
+    if (activity.BeginTime > now) {
+        activity.EndTime = now + (activity.EndTime - activity.BeginTime);
+        activity.BeginTime = now;
+    }
+    if (activity.EndTime <= now) return Stop(activity);
     TaskManager::Instance()->Add(TaskEntity::MultiTimes(EnumName(activity.Category) + "Timer",
                                                         activity.EndTime, nullptr,
                                                         [this, &activity] { Stop(activity); }));

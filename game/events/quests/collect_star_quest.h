@@ -3,12 +3,14 @@
 #include "framework/ui/controls/progress_bar.h"
 #include "framework/ui/pages/popup.h"
 #include "game/events/quests/quest_entity.h"
+#include "game/modes/home_feature.h"
 
 namespace Game {
 
 // Stars fill a bar; a full one is a turn of the lucky wheel. Only shown to players who have this quest.
-class CollectStarQuestButton final : public YQButton {
+class CollectStarQuestButton final : public YQButton, public HomeFeature {
 public:
+    void Renew() override { SetActive(true, false); }
     void SetActive(bool show, bool playAnim) override;
     void AddStar(int num, bool anim);
 

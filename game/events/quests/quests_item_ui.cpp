@@ -11,9 +11,12 @@ namespace Game {
 
 COMPONENT(QuestsItemUI)
 
-void QuestsItemUI::Initial(const Quest& quest, std::function<void(const Quest&)> onCollect) {
+void QuestsItemUI::Initial(const Quest& quest, bool ranOut, std::function<void(const Quest&)> onCollect) {
     if (quest != Data) progressBar->SetValue(0.f, false);
     Data = quest;
+    done->SetActive(!ranOut);
+    timeUp->SetActive(ranOut);
+    doneText->SetLocalizationText(ranOut ? "txtQuestsTimeUp" : "txtQuestsDone");
     collectButton->RemoveAllListeners();
     collectButton->AddListener([this, onCollect = std::move(onCollect)] { onCollect(Data); });
     UpdateUI();

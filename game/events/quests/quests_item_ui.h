@@ -13,8 +13,8 @@ class QuestsItemUI final : public UIBaseBehaviour {
 public:
     Quest Data;
 
-    // None, or one that is over: an empty place.
-    void Initial(const Quest& quest, std::function<void(const Quest&)> onCollect);
+    // None, or one that is over: an empty place, which says why.
+    void Initial(const Quest& quest, bool ranOut, std::function<void(const Quest&)> onCollect);
     void UpdateUI();
 
 private:
@@ -24,14 +24,15 @@ private:
     void ShowCollectButton(bool show);
     void TurnIntoButton();
 
-    Handle<Node> emptyContainer, contentContainer;
+    Handle<Node> emptyContainer, contentContainer, done, timeUp;
     Handle<Image> headerImage, rewardImg;
-    Handle<YQText> titleText, describeText, rewardText;
+    Handle<YQText> doneText, titleText, describeText, rewardText;
     Handle<ProgressBar> progressBar;
     Handle<YQButton> collectButton;
     Handle<CountDownControl> countDownControl;
-    TEMPLATE_FIELDS(QuestsItemUI, UIBaseBehaviour, emptyContainer, contentContainer, headerImage, rewardImg,
-                    titleText, describeText, rewardText, progressBar, collectButton, countDownControl)
+    TEMPLATE_FIELDS(QuestsItemUI, UIBaseBehaviour, emptyContainer, contentContainer, done, timeUp, doneText,
+                    headerImage, rewardImg, titleText, describeText, rewardText, progressBar, collectButton,
+                    countDownControl)
 };
 
 }  // namespace Game

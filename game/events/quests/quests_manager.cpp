@@ -53,7 +53,8 @@ void QuestsManager::Initial(const QuestsParameters& parameters) {
     if (hasStart) return Log::Info(LogTag, "已初始化");
     LoadSave();
     SaveManager::Instance().Register(*this);
-    CheckQuests(parameters.EnabledDailyQuest);
+    enabledDailyQuest = parameters.EnabledDailyQuest;
+    CheckQuests();
     hasStart = !Quests.empty();
     if (hasStart)
         Log::Info(LogTag, "任务初始化完成");
@@ -67,6 +68,8 @@ void QuestsManager::LoadSave() {
     Context.LastTime = ExtensionHelper::Parse(*saved, "LastTime", DateTime());
     Context.LastIndex = ExtensionHelper::Parse(*saved, "LastIndex", -1);
     Context.HasPopup = ExtensionHelper::Parse(*saved, "HasPopup", false);
+    Context.LevelsRanOut = ExtensionHelper::Parse(*saved, "LevelsRanOut", false);
+    Context.StreaksRanOut = ExtensionHelper::Parse(*saved, "StreaksRanOut", false);
     try {
         ReadQuests(ExtensionHelper::Parse(*saved, "Quests", ""));
     } catch (const std::exception& error) {
@@ -92,30 +95,52 @@ std::optional<ValueMap> QuestsManager::GetSaveData() {
     return ValueMap{{"LastTime", ExtensionHelper::ToDatetimeStr(Context.LastTime)},
                     {"LastIndex", Context.LastIndex},
                     {"HasPopup", Context.HasPopup},
+                    {"LevelsRanOut", Context.LevelsRanOut},
+                    {"StreaksRanOut", Context.StreaksRanOut},
                     {"Quests", JSon::Serialize(Quests)}};
 }
 
-// A new day, or a day whose quests are all done, brings new ones.
-void QuestsManager::CheckQuests(bool enabledDailyQuest) {
+// A new day, or a start on a day whose quests are all over, brings new ones.
+void QuestsManager::CheckQuests() {
     const auto isDaily = [](const Quest& quest) { return quest->IsDaily(); };
     const bool isToday = GameContext::Today() == Context.LastTime.Date();
+    if (isToday) ResumeQuests();
     if (!enabledDailyQuest) {
         Log::Info(LogTag, "不可添加今日任务");
-        std::erase_if(Quests, isDaily);
-    } else if (isToday && std::ranges::any_of(Quests, isDaily)) {
-        std::erase_if(Quests, [](const Quest& quest) { return quest->IsOver(); });
-        for (const Quest& quest : Quests)
-            if (quest->IsActive && quest->EndTime) AddTimerToQuest(quest);
-    } else {
-        std::erase_if(Quests, isDaily);
-        const bool isVeryEasy = UserInfoEx::GetUserProperty(UserInfo::Instance()) == UserType::VeryEasy;
-        for (const Quest& quest : SelectTodayQuest(GameContext::Today(), isVeryEasy)) Quests.push_back(quest);
-        Context.LastTime = GameContext::Now();
-        Context.HasPopup = false;
+        RemoveDailyQuests();
+    } else if (!isToday || std::ranges::none_of(Quests, isDaily)) {
+        NewDailyQuests();
     }
     Log::Info(LogTag, "上次完成任务时间:{0},弹窗展示:{1},任务总数:{2},今日任务数:{3}",
               ExtensionHelper::ToDatetimeStr(Context.LastTime), Context.HasPopup, Quests.size(),
               std::ranges::count_if(Quests, isDaily));
+}
+
+void QuestsManager::ResumeQuests() {
+    for (const Quest& quest : std::vector(Quests))
+        if (quest->IsOver())
+            QuestExpired(quest);
+        else if (quest->IsActive && quest->EndTime && !quest->CanCollect())
+            AddTimerToQuest(quest);
+}
+
+void QuestsManager::NewDailyQuests() {
+    RemoveDailyQuests();
+    const bool isVeryEasy = UserInfoEx::GetUserProperty(UserInfo::Instance()) == UserType::VeryEasy;
+    for (const Quest& quest : SelectTodayQuest(GameContext::Today(), isVeryEasy)) Quests.push_back(quest);
+    Context = {.LastTime = GameContext::Now(), .LastIndex = Context.LastIndex};
+}
+
+void QuestsManager::RemoveDailyQuests() {
+    std::erase_if(Quests, [](const Quest& quest) {
+        if (!quest->IsDaily() || quest->CanCollect()) return false;
+        TaskManager::Instance()->Remove(TimerOf(*quest));
+        return true;
+    });
+}
+
+void QuestsManager::CheckDay() {
+    if (hasStart && GameContext::Today() != Context.LastTime.Date()) CheckQuests();
 }
 
 // Its own, or that of what feeds it.
@@ -149,6 +174,7 @@ Quest QuestsManager::Active(bool ofLevels) const {
 }
 
 bool QuestsManager::ActiveDailyQuest() {
+    CheckDay();
     const bool ofLevels = ActivateNext(true), ofStreaks = ActivateNext(false);
     return ofLevels || ofStreaks;
 }
@@ -214,19 +240,24 @@ void QuestsManager::AddTimerToQuest(const Quest& quest) {
                                                         [this, quest] { QuestExpired(quest); }));
 }
 
+bool& QuestsManager::RanOut(const QuestEntity& quest) {
+    return IsOfLevels(quest) ? Context.LevelsRanOut : Context.StreaksRanOut;
+}
+
 void QuestsManager::QuestExpired(const Quest& quest) {
+    if (quest->IsDaily() && quest->IsOver()) RanOut(*quest) = !quest->StageDetail.IsCompleted();
     if (RemoveIfOver(quest)) Log::Info(LogTag, "任务{0}过期,剩余任务数:{1}", quest->Name, Quests.size());
     StatusChangedAction(quest);
 }
 
 void QuestsManager::AfterCollectReward(const Quest& quest) {
+    RanOut(*quest) = false;
     if (RemoveIfOver(quest)) Log::Info(LogTag, "任务{0}结束,剩余任务数:{1}", quest->Name, Quests.size());
     StatusChangedAction(quest);
 }
 
 bool QuestsManager::RemoveIfOver(const Quest& quest) {
-    return quest->IsOver() &&
-           std::erase_if(Quests, [&](const Quest& other) { return other->Id == quest->Id; }) > 0;
+    return quest->IsOver() && std::erase(Quests, quest) > 0;
 }
 
 }  // namespace Game

@@ -22,6 +22,8 @@ public:
         DateTime LastTime;  // of the last selection
         int LastIndex = -1;
         bool HasPopup = false;  // the player has seen today's
+        // The last quest of the chain ended unfinished.
+        bool LevelsRanOut = false, StreaksRanOut = false;
     };
 
     QuestContext Context;
@@ -31,6 +33,8 @@ public:
     bool HasStart() const override { return hasStart; }
     void Initial(const QuestsParameters& parameters) override;
 
+    // A new date brings new quests. What was finished and not collected stays, first in its chain.
+    void CheckDay();
     // Starts the next quest of every chain that has none. Answers whether there was one.
     bool ActiveDailyQuest();
     // Feeds what is active. Answers whether a stage was completed.
@@ -56,7 +60,10 @@ public:
 private:
     void LoadSave();
     void ReadQuests(const std::string& json);
-    void CheckQuests(bool enabledDailyQuest);
+    void CheckQuests();
+    void ResumeQuests();
+    void NewDailyQuests();
+    void RemoveDailyQuests();
     Quest Active(bool ofLevels) const;
     bool ActivateNext(bool ofLevels);
     void AddTimerToQuest(const Quest& quest);
@@ -64,7 +71,10 @@ private:
     void QuestExpired(const Quest& quest);
     bool RemoveIfOver(const Quest& quest);
 
+    bool& RanOut(const QuestEntity& quest);
+
     bool hasStart = false;
+    bool enabledDailyQuest = true;
 };
 
 // A day's quests, none of them active yet.

@@ -1,11 +1,16 @@
 #include "game/events/quests/quests_popup.h"
 
+#include <algorithm>
+
 #include "engine/motion/tween.h"
 #include "framework/core/reports/log.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
+#include "game/data/player/user_info.h"
+#include "game/data/services/activities.h"
+#include "game/data/tables/config_helper.h"
 #include "game/events/quests/quests_manager.h"
 #include "game/rewards/collect_reward_context.h"
 
@@ -30,6 +35,11 @@ bool HasActiveDailyTask() {
     return quests.ActiveOfLevels() || quests.ActiveOfStreaks();
 }
 
+bool RewardWaits() {
+    return std::ranges::any_of(QuestsManager::Instance().Quests,
+                               [](const Quest& quest) { return quest->IsDaily() && quest->CanCollect(); });
+}
+
 }  // namespace
 
 // ---- the quests
@@ -45,6 +55,7 @@ void QuestsPopup::BeforeFirstOpen() {
 }
 
 void QuestsPopup::BeforeOpen() {
+    QuestsManager::Instance().CheckDay();
     QuestsManager::Instance().Context.HasPopup = true;
     Renew();
 }
@@ -53,8 +64,8 @@ void QuestsPopup::Renew() {
     QuestsManager& quests = QuestsManager::Instance();
     quests.ActiveDailyQuest();
     const auto collect = [this](const Quest& quest) { OnCollect(quest); };
-    left->Initial(quests.ActiveOfLevels(), collect);
-    right->Initial(quests.ActiveOfStreaks(), collect);
+    left->Initial(quests.ActiveOfLevels(), quests.Context.LevelsRanOut, collect);
+    right->Initial(quests.ActiveOfStreaks(), quests.Context.StreaksRanOut, collect);
 }
 
 // Comes back for the next one, when the reward has landed.
@@ -106,12 +117,33 @@ void QuestButton::Init() {
     QuestsManager::Instance().StatusChangedAction += [this](const Quest&) { SetActive(ActiviSelf(), false); };
 }
 
+RoutineHandle QuestButton::AfterLevel(const LevelCompletedData& level) {
+    isDue |= QuestsManager::Instance().AddLevel(level);
+    Renew();
+    return {};
+}
+
+// When a level has completed one, and once a day by themselves.
+bool QuestButton::Offer() {
+    QuestsManager& quests = QuestsManager::Instance();
+    const bool isNew = quests.HasStart() && !quests.Context.HasPopup &&
+                       UserInfo::Instance().Level() >= ConfigHelper::Instance().DailyQustStartLevel &&
+                       (quests.ActiveDailyQuest() || RewardWaits());
+    if (!std::exchange(isDue, false) && !isNew) return false;
+    Renew();
+    PopupManager::Instance().Enqueue(PageId::QuestsPopup);
+    return true;
+}
+
+void QuestButton::Renew() {
+    ExtensionMethod::Start(IQuestsManager::Current());
+    QuestsManager::Instance().CheckDay();
+    SetActive(true, false);
+}
+
 void QuestButton::SetActive(bool show, bool /*playAnim*/) {
     GetNode().SetActive(show && HasActiveDailyTask());
-    bool canCollect = false;
-    for (const Quest& quest : QuestsManager::Instance().Quests)
-        canCollect |= quest->IsDaily() && quest->CanCollect();
-    newFlag->SetActive(canCollect);
+    newFlag->SetActive(RewardWaits());
 }
 
 }  // namespace Game

@@ -2,6 +2,7 @@
 
 #include "framework/ui/pages/popup.h"
 #include "game/events/quests/quests_item_ui.h"
+#include "game/modes/home_feature.h"
 
 namespace Game {
 
@@ -40,8 +41,12 @@ private:
 };
 
 // The way to them from the home screen. Its flag says that a reward waits.
-class QuestButton final : public YQButton {
+class QuestButton final : public YQButton, public HomeFeature {
 public:
+    HomeTurn Turn() const override { return HomeTurn::Quests; }
+    void Renew() override;
+    RoutineHandle AfterLevel(const LevelCompletedData& level) override;
+    bool Offer() override;
     // Never without an active quest.
     void SetActive(bool show, bool playAnim) override;
 
@@ -50,6 +55,7 @@ protected:
 
 private:
     Handle<Node> newFlag;
+    bool isDue = false;  // a level has brought something to look at
     TEMPLATE_FIELDS(QuestButton, YQButton, newFlag)
 };
 

@@ -1,5 +1,7 @@
 #include "game/events/signin/daily_reward_popup.h"
 
+#include <algorithm>
+
 #include "engine/scene/templates.h"
 #include "framework/core/platform/game_context.h"
 #include "framework/ui/pages/popup_manager.h"
@@ -14,6 +16,7 @@ namespace Game {
 
 COMPONENT(DailyRewardItem)
 COMPONENT(DailyRewardPopup)
+COMPONENT(DailyRewardButton)
 
 // ---- a day
 
@@ -48,6 +51,9 @@ void DailyRewardPopup::BeforeFirstOpen() {
     for (int day = 1; day < DailyReward::NDays; ++day)
         _Items.push_back(Templates::Create<DailyRewardItem>(dayItem, *content));
     _Items.push_back(gift);
+}
+
+void DailyRewardPopup::RenewDays() {
     const DailyReward::Row row = DailyReward::RowOn(ExtensionMethod::ToInt(GameContext::Today()),
                                                     UserInfo::Instance().CollectDailyRewardHistory);
     for (int i = 0; i < DailyReward::NDays; ++i) {
@@ -59,6 +65,7 @@ void DailyRewardPopup::BeforeFirstOpen() {
 }
 
 void DailyRewardPopup::BeforeOpen() {
+    RenewDays();
     for (size_t i = 0; i < _Items.size(); ++i)
         _Items[i]->Text()->SetText(_Items[i] == _Today ? LocalizedText("txtToday")
                                                        : LocalizedText(Fmt("Day_{0}", i + 1)));
@@ -83,6 +90,18 @@ void DailyRewardPopup::Collect() {
     reward->AfterCollect = [id = Id()] { PopupManager::Instance().Insert(id); };
     PopupManager::Instance().Insert(PageId::CollectRewardPopup, reward);
     Close(false);
+}
+
+// ---- the button
+
+void DailyRewardButton::Init() {
+    YQButton::Init();
+    AddListener([] { PopupManager::Instance().Enqueue(PageId::DailyRewardPopup); });
+}
+
+void DailyRewardButton::Renew() {
+    const auto& collected = UserInfo::Instance().CollectDailyRewardHistory;
+    giftWaits->SetActive(!std::ranges::count(collected, ExtensionMethod::ToInt(GameContext::Today())));
 }
 
 }  // namespace Game

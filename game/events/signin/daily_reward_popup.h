@@ -3,6 +3,7 @@
 #include "framework/ui/pages/popup.h"
 #include "game/common.h"
 #include "game/events/signin/daily_reward.h"
+#include "game/modes/home_feature.h"
 #include "game/rewards/reward_item_ui.h"
 
 namespace Game {
@@ -32,6 +33,7 @@ public:
     void BeforeOpen() override;
 
 private:
+    void RenewDays();
     Routine Display();
     void Collect();
 
@@ -41,6 +43,19 @@ private:
     std::vector<Handle<DailyRewardItem>> _Items;
     Handle<DailyRewardItem> _Today;
     TEMPLATE_FIELDS(DailyRewardPopup, Popup, content, dayItem, gift)
+};
+
+// The way to it. A flag says that today's waits.
+class DailyRewardButton final : public YQButton, public HomeFeature {
+public:
+    void Renew() override;
+
+protected:
+    void Init() override;
+
+private:
+    Handle<Node> giftWaits;
+    TEMPLATE_FIELDS(DailyRewardButton, YQButton, giftWaits)
 };
 
 }  // namespace Game

@@ -20,6 +20,8 @@
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
+#include "game/data/services/accounts.h"
 #include "game/data/services/ads.h"
 #include "game/data/services/coins.h"
 #include "game/data/tables/game_data.h"
@@ -35,11 +37,17 @@ COMPONENT(UIController)
 namespace {
 
 constexpr auto LogTag = "UIController";
-constexpr double ShortestLoading = 1;  // seconds
+constexpr double ShortestLoading = 1;     // seconds
+constexpr double LongestWaitForCopy = 2;  // seconds
 
-[[noreturn]] void StopBoot(const std::string& reason) {
-    Log::Error(LogTag, reason);
+// The player reads the reason.
+[[noreturn]] void StopBoot(const std::string& reason, const std::string& logText) {
+    Log::Error(LogTag, logText);
     throw UIBootError(reason);
+}
+
+[[noreturn]] void StopWithout(const std::string& file) {
+    StopBoot(Fmt("{0} is missing or damaged.", file), Fmt("加载对象[{0}]失败", file));
 }
 
 void ReportSwitch(const std::string& left, double seconds, const std::string& remark) {
@@ -67,8 +75,14 @@ std::string UIController::UIEntity::Path() const {
 
 std::vector<UIController::UIEntity> UIController::ReadUIList() {
     const auto list = ResourceHelper::LoadTextAsset(ResPath::UIConf);
-    if (!list) StopBoot(std::string("加载对象[") + ResPath::UIConf + "]失败");
-    return JSon::Deserialize<std::vector<UIEntity>>(list->Value);
+    if (!list) StopWithout(ResPath::UIConf);
+    const auto pages = JSon::Deserialize<std::vector<UIEntity>>(list->Value);
+    std::set<std::string> names;
+    for (const UIEntity& page : pages)
+        if (!names.insert(page.Name).second)
+            StopBoot(Fmt("{0} lists {1} twice.", ResPath::UIConf, page.Name),
+                     Fmt("界面[{0}]重复", page.Name));
+    return pages;
 }
 
 Routine UIController::BeforeStart() {
@@ -87,7 +101,7 @@ Routine UIController::BeforeStart() {
     }
     Log::Info(LogTag, "加载高优先级对象完成,总数:{0}",
               std::ranges::count_if(list, [](const UIEntity& entity) { return entity.IsSpecial; }));
-    if (!loaderPage) StopBoot("the list of pages has no loading page");
+    if (!loaderPage) StopBoot("The list of pages has no loading page.", "没有加载页面");
     ThemeManager::Instance()->Initial();
     loaderPage->SetActive(true);
     co_await NextFrame();
@@ -111,14 +125,14 @@ Routine UIController::BeforeStart() {
 
 Node& UIController::Create(const UIEntity& entity, Node& parent) {
     const std::string path = entity.Path();
-    if (!Templates::Exists(path)) StopBoot("加载对象[" + path + "]失败");
+    if (!Templates::Exists(path)) StopWithout(path);
     return Templates::Create(path, parent);
 }
 
 void UIController::Register(const UIEntity& entity, Node& page) {
     if (entity.IsPopup) {
         Popup* popup = page.Get<Popup>();
-        if (!popup) StopBoot("加载弹窗[" + entity.Path() + "]失败");
+        if (!popup) StopBoot(Fmt("{0} is no popup.", entity.Path()), Fmt("加载弹窗[{0}]失败", entity.Path()));
         popups.push_back(popup);
     } else if (Screen* screen = page.Get<Screen>()) {
         screens.push_back(screen);
@@ -149,6 +163,14 @@ Routine UIController::Initial() {
     co_await NextFrame();
 
     CardManager::Instance().Initial();
+    if (UserInfo::Instance().IsFirstTimeOpen()) {
+        const double patience = Clock::Current().RealSeconds() + LongestWaitForCopy;
+        const auto answered = [patience] {
+            return !ICloudCopy::Current().IsExpected() || Clock::Current().RealSeconds() > patience;
+        };
+        co_await Until(answered);
+        ICloudCopy::Current().TakeWaiting();
+    }
     ScreenManager::Instance().Open(PageId::HomePage);
     TopMenu::Instance()->SetActive(true, true);
     LoaderHelper::LoadCompleted();
@@ -178,6 +200,7 @@ void AfterSwitching(const Screen& from, const Screen& to) {
 }
 
 void BeforePopupOpens(const Popup& popup) {
+    UserInfo::Instance().CheckDay();
     if (popup.HideActiveScreen()) ScreenManager::Instance().HideCurrentScreen();
     Log::Debug(LogTag, "Show " + popup.Id());
     if (!popup.EnableShowAd()) IMobileAdsHelper::Current().HideBannerAd();

@@ -1,7 +1,5 @@
 #include "game/shell/home/home_page.h"
 
-#include <algorithm>
-
 #include "engine/input/keys.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
@@ -34,12 +32,12 @@ std::string HomePage::Id() const {
 // ---- opening
 
 void HomePage::BeforeFirstOpen() {
+    IHomeScreen::Use(*this);
     RewardTargets::HomePlayBtnRect = playButton->RectT();
     RewardTargets::HomeGemIconRect = diamonIconRect;
     RewardTargets::HomeGemText = diamonText;
 
     setingButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::SettingPopup); });
-    dailyRewardButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::DailyRewardPopup); });
     headImage->AddListener([] {
         PopupManager& popups = PopupManager::Instance();
         if (!popups.GetPopupById(PageId::EditProfilePopup)) return MsgBox::LocalizationToast("txtNotYet");
@@ -51,13 +49,6 @@ void HomePage::BeforeFirstOpen() {
             PageId::StartGamePopup, StartGameRequest{.Level = GameParameters{.Source = PageId::HomePage}});
     });
     klondikeButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::KlondikeStartGamePopup); });
-    activityButton->AddListener([this] {
-        if (!IGameActivities::Current().HasStart(GameActivityCategory::CollectTargetActivity)) return;
-        PopupManager::Instance().Enqueue(PageId::CollectCloverRewardDetailPopup,
-                                         [this](bool cancelled, const PageData&) {
-                                             if (!cancelled) CheckStartPopup(true);
-                                         });
-    });
     RenewHeadImage();
     levelMapWidget->Initial();
     _StoryContext = StoryManager::Instance().LeftUnfinished();
@@ -66,25 +57,16 @@ void HomePage::BeforeFirstOpen() {
 
 void HomePage::ListenToOthers() {
     MessageHub& hub = MessageHub::Instance();
-    hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { DealPopup(0, false); });
-    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) {
-        levelMapWidget->ShowRange();
-        storyButton->UpdateText();
-    });
+    hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { Reconsider(); });
+    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) { RenewFeatures(); });
     hub.AddListener(MessageId::EditProfile, [this](const Args&) { RenewHeadImage(); });
     hub.AddListener(MessageId::SynchronizedData, [this](const Args&) {
         RenewUI();
         RenewTopText();
         levelMapWidget->Initial();
         if (_DealPopupExecutable) _StoryContext = StoryManager::Instance().LeftUnfinished();
-        DealPopup(0.5f, false);
+        DealPopup(0.5f);
     });
-
-    hub.AddListener(MessageId::ActivityOver, [this](const Args&) { activityButton->SetActive(false); });
-    IGroupLeaderboardManager::Current().AfterStart += [this] {
-        _StartGroupLeaderBoard = true;
-        DealPopup(0, false);
-    };
     hub.AddListener(MessageId::CompleteStoryTask,
                     [this](const Args& data) { _StoryContext = Arg<StoryCompleteContext>(data, 0); });
 
@@ -92,8 +74,8 @@ void HomePage::ListenToOthers() {
 
     PopupManager& popups = PopupManager::Instance();
     popups.AfterAllClose += [this] {
-        ShowWhetherGiftWaits();
-        DealPopup(0.2f, false);
+        RenewFeatures();
+        DealPopup(0.2f);
     };
     popups.AfterOpen += [](Popup& popup) {
         if (popup.Id() == PageId::AssetPopup) CommHelper::ChangeBackgroundMusicById(ResPath::AssetBgm);
@@ -106,30 +88,33 @@ void HomePage::ListenToOthers() {
 void HomePage::BeforeOpen(const std::optional<LevelCompletedData>& result) {
     CommHelper::ChangeBackgroundMusic();
     _DealPopupExecutable = true;
-    ExtensionMethod::Start(IQuestsManager::Current());
+    BeginDay();
     RenewUI();
     _CheckLevelMap = false;
     _AutoBegin = _InHurry = false;
     UISetInteractable(false);
     if (result) return PlayAnimCollect(*result);
     RenewTopText();
-    DealPopup(0.2f, DisplayTimes <= 1 && UserInfo::Instance().IsFirstTimeOpen());
 }
 
 void HomePage::AfterOpen() {
     SetAnimationType(ScreenTransition::Fade);
-    if (OpenTimes == 1) StartCoroutine(OfferWhatWaits());
+    if (!_DealPopupExecutable) return;  // the result of a level comes first
+    UISetInteractable(true);
+    // Whoever has just started the game is offered what there is; later the next popup that closes does that.
+    if (OpenTimes <= (UserInfo::Instance().IsFirstTimeOpen() ? 2 : 1)) DealPopup(0.5f);
 }
 
 void HomePage::Show(bool anim) {
     Screen::Show(anim);
     if (DisplayTimes >= 2) AnimUI(true);
     levelMapWidget->LocateCurrent(false);
-    assetBuildingButton->SetTimer();  // back from a harvest
+    RenewFeatures();
 }
 
 void HomePage::OnFrame() {
     if (!IsActive) return;
+    if (_Day != GameContext::Today()) BeginDay();
     if (Pointer::Instance().WentDownThisFrame()) {
         _InHurry |= !CanvasGroup().interactable;
         return UIController::Instance()->Click();
@@ -149,12 +134,18 @@ void HomePage::RenewUI() {
     const bool isNew = UserInfo::Instance().Level() <= 1;
     for (Node* extra : {&*leftContainer, &*rightContainer, &klondikeButton->GetNode()})
         extra->SetActive(!isNew);
-    ShowWhetherGiftWaits();
-    questButton->SetActive(true, false);
-    activityButton->SetActive(true);
-    collectStarQuest->SetActive(true, false);
-    storyButton->SetActive(true, false);
-    assetBuildingButton->SetTimer();
+    RenewFeatures();
+}
+
+// Also while somebody looks at it at midnight.
+void HomePage::BeginDay() {
+    _Day = GameContext::Today();
+    UserInfo::Instance().CheckDay();
+    RenewFeatures();
+}
+
+void HomePage::RenewFeatures() {
+    for (HomeFeature* feature : Features()) Guard(Id(), [feature] { feature->Renew(); });
 }
 
 void HomePage::RenewTopText() {
@@ -167,11 +158,6 @@ void HomePage::RenewTopText() {
 void HomePage::RenewHeadImage() {
     if (const Sprite* picture = UserInfoEx::GetHeadeImage(UserInfo::Instance()).Value)
         headPicture->SetSprite(picture);
-}
-
-void HomePage::ShowWhetherGiftWaits() {
-    const auto& collected = UserInfo::Instance().CollectDailyRewardHistory;
-    giftWaits->SetActive(!std::ranges::count(collected, ExtensionMethod::ToInt(GameContext::Today())));
 }
 
 void HomePage::UISetInteractable(bool interactable) {

@@ -3,19 +3,17 @@
 #include "engine/widgets/image.h"
 #include "framework/ui/pages/screen.h"
 #include "game/data/records/guid_parameters.h"
-#include "game/events/activities/activity_button.h"
-#include "game/events/quests/collect_star_quest.h"
-#include "game/events/quests/quests_popup.h"
-#include "game/modes/game_parameters.h"
+#include "game/modes/home_feature.h"
 #include "game/shell/home/level_map_widget.h"
-#include "game/story/buildings/asset_building_button.h"
-#include "game/story/progress/story_button.h"
 #include "game/story/progress/story_complete_context.h"
 
 namespace Game {
 
-// The hub: every level is started from here and leads back here, with its result.
-class HomePage final : public ScreenWith<std::optional<LevelCompletedData>> {
+// The hub: every level is started from here and leads back here, with its result. What else can be done here
+// joins it as a HomeFeature; so do the popups that are attached to the page.
+class HomePage final : public ScreenWith<std::optional<LevelCompletedData>>,
+                       public HomeFeature,
+                       public IHomeScreen {
 public:
     std::string Id() const override;
     bool EnableShowAd() const override { return false; }
@@ -24,6 +22,12 @@ public:
     void BeforeOpen(const std::optional<LevelCompletedData>& result) override;
     void AfterOpen() override;
 
+    HomeTurn Turn() const override { return HomeTurn::Waiting; }
+    bool Offer() override { return CheckPopup(); }
+
+    void Reconsider() override;
+    void Play() override;
+
 protected:
     void Show(bool anim) override;
     void OnFrame() override;
@@ -31,30 +35,25 @@ protected:
 private:
     void ListenToOthers();
     void RenewUI();
+    void BeginDay();
+    void RenewFeatures();
     void RenewTopText();
     void RenewHeadImage();
-    void ShowWhetherGiftWaits();
     void UISetInteractable(bool interactable);
     void AnimUI(bool show);
 
     // What a level brings, in home_page_feed.cpp.
     void PlayAnimCollect(const LevelCompletedData& data);
     static void ReportProgress();
-    Routine AfterCollectReward(LevelCompletedData data);
+    Routine AfterCollectReward(LevelCompletedData data, std::vector<RoutineHandle> shown);
     Routine CollectStarAnim();
     Routine CheckLevelMap();
 
     // What comes next, one thing at a time, in home_page_scheduler.cpp.
-    void DealPopup(float delay, bool firstOpen);
-    Routine Deal(float delay, bool firstOpen);
-    Routine OfferWhatWaits();
-    bool GuidePlayer();
-    bool OfferFeature();
-    void PresentContest();
-    bool OfferMonthlyPass();
-    bool OfferQuests();
-    bool StartEvent();
-    PopupClosed ThenPlay();
+    std::vector<HomeFeature*> Features() const;
+    void DealPopup(float delay);
+    Routine Deal(float delay);
+    bool OfferSomething();
     void CheckStartPopup(bool igoreCheck);
     Routine Pause(float seconds) const;
 
@@ -71,13 +70,7 @@ private:
     void OpenBuildings(const AssetTaskEntity& task);
 
     Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
-    Handle<YQButton> headImage, setingButton, playButton, klondikeButton, dailyRewardButton;
-    Handle<QuestButton> questButton;
-    Handle<ActivityButton> activityButton;
-    Handle<CollectStarQuestButton> collectStarQuest;
-    Handle<StoryButton> storyButton;
-    Handle<Node> giftWaits;  // on the calendar
-    Handle<AssetBuildingButton> assetBuildingButton;
+    Handle<YQButton> headImage, setingButton, playButton, klondikeButton;
     Handle<Image> headPicture;
     Handle<YQText> diamonText, starText;
     Handle<Node> diamonIconRect, starIconRect;
@@ -88,13 +81,12 @@ private:
     bool _DealPopupExecutable = true;                   // false while a level's result is still being shown
     bool _CheckLevelMap = false;                        // the marker stands on a reward and has to go on
     std::optional<StoryCompleteContext> _StoryContext;  // waits to be shown
-    bool _StartGroupLeaderBoard = false;                // a contest has begun, and has yet to be presented
     RoutineHandle levelMapCheck;
+    DateTime _Day;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, klondikeButton, dailyRewardButton, giftWaits, storyButton,
-                    assetBuildingButton, headPicture, diamonText, starText, diamonIconRect, starIconRect,
-                    levelMapWidget, questButton, activityButton, collectStarQuest)
+                    setingButton, playButton, klondikeButton, headPicture, diamonText, starText,
+                    diamonIconRect, starIconRect, levelMapWidget)
 };
 
 }  // namespace Game

@@ -6,9 +6,7 @@
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/game_data.h"
-#include "game/events/quests/quests_manager.h"
 #include "game/shell/home/home_page.h"
-#include "game/shell/home/strip_reward.h"
 
 namespace Game {
 
@@ -31,15 +29,14 @@ void HomePage::PlayAnimCollect(const LevelCompletedData& data) {
               data.RewardCoins, data.RewardGems, data.Score, data.Stars);
     if (data.Category == GameCategory::TriPeaks) _AutoBegin = true;
     RenewTopText();
-    // They wait until the star has arrived.
-    if (QuestsManager::Instance().AddLevel(data)) AttachPopup({PageId::QuestsPopup, nullptr, {}});
-    questButton->SetActive(true, false);
     if (EarnsStar(data)) {
         // The new star counts already, but has yet to fly there.
         starText->SetText(std::to_string(UserInfo::Instance().Score() - 1));
         ReportProgress();
     }
-    StartCoroutine(AfterCollectReward(data), true);
+    std::vector<RoutineHandle> shown;
+    for (HomeFeature* feature : Features()) Guard(Id(), [&] { shown.push_back(feature->AfterLevel(data)); });
+    StartCoroutine(AfterCollectReward(data, std::move(shown)), true);
 }
 
 void HomePage::ReportProgress() {
@@ -50,16 +47,17 @@ void HomePage::ReportProgress() {
     if (IsMilestone(today)) ReportMilestone(Fmt("CompletedLevel{0}", today), Fmt("完成{0}个关卡", today));
 }
 
-Routine HomePage::AfterCollectReward(LevelCompletedData data) {
+Routine HomePage::AfterCollectReward(LevelCompletedData data, std::vector<RoutineHandle> shown) {
     _DealPopupExecutable = false;
     co_await NextFrame();
+    co_await AllEnded(shown);
     if (EarnsStar(data)) {
         co_await CollectStarAnim();
         levelMapCheck = StartCoroutine(CheckLevelMap());
         co_return;
     }
     _DealPopupExecutable = true;
-    DealPopup(0.5f, false);
+    DealPopup(0.5f);
 }
 
 // A star flies from the level that was won to the player's stars.
@@ -82,7 +80,7 @@ Routine HomePage::CollectStarAnim() {
     Tweens::Scale(star, 0.5f, 0.2f);
     const auto arrived = [this, star = _RewardStar] {
         RenewTopText();
-        storyButton->SetActive(true, false);  // waves when the star can be spent
+        RenewFeatures();  // the star may buy something
         star->SetActive(false);
     };
     const auto fly = [this, star = _RewardStar, arrived] {
@@ -99,13 +97,13 @@ Routine HomePage::CheckLevelMap() {
         co_await levelMapWidget->UpdateProgress();
         GameData::Instance().CheckData();
         const MapItemEntity* item = levelMapWidget->CurrentLevel();
-        _CheckLevelMap = item && !item->IsLevel && StripReward::Offer();
+        _CheckLevelMap = item && !item->IsLevel && levelMapWidget->Offer();
         if (_CheckLevelMap) co_return;
         if (!item || item->IsLevel) break;
         Log::Debug(_LogTag(), "解锁类型:{0},关联ID:{1}", item->AdditionalType, item->ReleationId);
     }
     _DealPopupExecutable = true;
-    DealPopup(0.5f, false);
+    DealPopup(0.5f);
 }
 
 }  // namespace Game

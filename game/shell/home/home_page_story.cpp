@@ -7,14 +7,15 @@
 #include "framework/core/reports/log.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/data/comm_helper.h"
-#include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info_ex.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/tables/game_data.h"
 #include "game/data/tables/res_path.h"
 #include "game/rewards/collect_reward_context.h"
 #include "game/shell/boot/ui_controller.h"
 #include "game/shell/home/home_page.h"
+#include "game/story/buildings/asset_building_button.h"
 #include "game/story/dialogue/dialogue_popup.h"
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_main_popup.h"
@@ -45,7 +46,7 @@ void HomePage::ShowPictureAlone(bool alone) {
 }
 
 void HomePage::AfterStory() {
-    storyButton->SetActive(true, false);
+    RenewFeatures();
     UISetInteractable(true);
     _DealPopupExecutable = true;
     UserInfoEx::UploadData(UserInfo::Instance(), false);
@@ -60,7 +61,7 @@ void HomePage::TellStory(const IllustrationFragmentEntity& fragment, bool needOp
         if (needOpen)
             PopupManager::Instance().Enqueue(PageId::StoryMainPopup);
         else
-            DealPopup(0, false);
+            DealPopup(0);
     };
     const auto show = [this, fragment, afterwards](bool, const PageData&) {
         StartCoroutine(AfterUnlockFragment(fragment, afterwards), true);
@@ -81,7 +82,7 @@ Routine HomePage::AfterUnlockFragment(IllustrationFragmentEntity fragment, std::
     ShowPictureAlone(false);
     const int to = story.GetCurrentIllurationUnlockFragmentCount();
     if (const auto box = ReachedBox(story.CurrentBoxes(), from, to)) {
-        storyButton->SetActive(true, false);
+        RenewFeatures();
         ShowGiftBox(*box, from, to, afterwards);
         co_return;
     }
@@ -99,8 +100,9 @@ void HomePage::ShowGiftBox(size_t index, int from, int to, const std::function<v
             "Illustration Reward", box.Rewards, Fmt("插画[{0}]阶段[{1}]奖励", box.IllustrationId, index + 1));
         reward->BoxStyle = static_cast<int>(index);
         reward->AfterCollect = afterwards;
-        PopupManager::Instance().Insert(PageId::RewardBoxCollectAnimPopup, reward);
+        // The gift is owed from here on, and may be saved at once: nothing must bring it a second time.
         StoryManager::Instance().AfterFragmentShown();
+        PopupManager::Instance().Insert(PageId::RewardBoxCollectAnimPopup, reward);
         AfterStory();
     };
     PopupManager::Instance().Enqueue(PageId::StoryMainPopup, open,
@@ -159,7 +161,7 @@ Routine HomePage::ChangeIllustrationAnim() {
     const float open = *radius;
     co_await moveTo(0, 1);
     StoryManager::Instance().UnlockIllustration();
-    storyButton->SetActive(true, false);
+    RenewFeatures();
     co_await Seconds(0.3f);
     co_await moveTo(open, 1.5f);
     dark.Destroy();
@@ -171,12 +173,7 @@ void HomePage::OpenBuildings(const AssetTaskEntity& task) {
     AssetManager::Instance().UnlockAsset(
         GameData::Instance().GetAssetDetail(task.DestionAssetDetailId).AssetId);
     AfterStory();
-    ExtensionMethod::Guide({.GuideType = GuideType::GoToAssets,
-                            .ShapeType = GuideShapeType::Circle,
-                            .GuideTarget = assetBuildingButton->RectT(),
-                            .FingerFade = true,
-                            .ExtraR = -5},
-                           true, false);
+    GetNode().GetInChildren<AssetBuildingButton>()->PointAt();
 }
 
 }  // namespace Game

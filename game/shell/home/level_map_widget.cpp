@@ -94,6 +94,7 @@ void LevelMapWidget::Build(int chapter) {
 
 // The chapters that players know are the story's, which goes on at its own pace.
 void LevelMapWidget::ShowRange() {
+    if (_CurrentChapter < 0) return;
     const auto levels = GameData::Instance().GetLevelsByChapter(_CurrentChapter);
     if (levels.empty()) return;
     rangeText->SetText(

@@ -6,6 +6,8 @@
 #include "framework/core/behaviour/obj_pool.h"
 #include "framework/ui/yq_button.h"
 #include "game/data/records/level_records.h"
+#include "game/modes/home_feature.h"
+#include "game/shell/home/strip_reward.h"
 
 namespace Game {
 
@@ -34,8 +36,12 @@ private:
 };
 
 // The levels of the player's chapter in a row, with a marker where he stands.
-class LevelMapWidget final : public UIBaseBehaviour {
+class LevelMapWidget final : public UIBaseBehaviour, public HomeFeature {
 public:
+    HomeTurn Turn() const override { return HomeTurn::LevelStrip; }
+    void Renew() override { ShowRange(); }
+    bool Offer() override { return StripReward::Offer(); }
+
     Handle<LevelWidgetItemUI> CurrentLevelItem;
 
     void Initial();
@@ -44,9 +50,9 @@ public:
     Routine UpdateProgress();
     // None only when no level is configured at all.
     const MapItemEntity* CurrentLevel() const;
-    void ShowRange();
 
 private:
+    void ShowRange();
     void RenewMap();
     void Build(int chapter);
     void AddStop(const MapItemEntity& entity);

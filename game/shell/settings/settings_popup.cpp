@@ -68,10 +68,8 @@ void SettingsPopup::GoTo(const char* popupId, const PageData& data) {
 }
 
 void SettingsPopup::SetHeadImgae() {
-    const UserInfo& user = UserInfo::Instance();
-    const Sprite* picture =
-        ICacheHelper::Current().GetHeadImage(UserInfoEx::GetKey(user), user.HeadImage, "Profile");
-    if (picture) myHeadImg->SetSprite(picture);
+    if (const Sprite* picture = UserInfoEx::GetHeadeImage(UserInfo::Instance()).Value)
+        myHeadImg->SetSprite(picture);
 }
 
 void SettingsPopup::SetFacebookButtonText() {

@@ -7,6 +7,7 @@
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
 #include "framework/core/storage/save_manager.h"
+#include "game/data/player/user_info.h"
 #include "game/data/tables/game_data.h"
 #include "game/data/tables/res_path.h"
 #include "game/story/progress/story_manager.h"
@@ -96,6 +97,14 @@ void AssetManager::CompleteTask(const AssetTaskEntity& task) {
     Log::Debug(LogTag, "完成了任务[{0}]", task.TaskId);
     CheckTask();
     AfterRepair();
+}
+
+int AssetManager::CountAffordable() const {
+    std::vector<int> costs;
+    for (const AssetTaskEntity* task : currentTasks) costs.push_back(task->Cost());
+    std::ranges::sort(costs);
+    int64_t gems = UserInfo::Instance().Gems();
+    return static_cast<int>(std::ranges::count_if(costs, [&](int cost) { return (gems -= cost) >= 0; }));
 }
 
 bool AssetManager::IsActive(const AssetTaskEntity& task) const {

@@ -24,6 +24,8 @@ public:
     // What can be repaired now.
     const std::vector<const AssetTaskEntity*>& CurrentTasks() const { return currentTasks; }
 
+    int CountAffordable() const;  // repairs, the cheapest first
+
     bool IsUnlocked(int assetId) const { return progress.UnlockAssets.contains(assetId); }
     bool HasCompleted(const AssetTaskEntity& task) const { return HasCompleted(task.TaskId); }
     bool HasRepaired(int assetDetailId) const { return repairLevels.contains(assetDetailId); }

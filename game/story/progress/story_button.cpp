@@ -1,8 +1,10 @@
 #include "game/story/progress/story_button.h"
 
 #include "framework/ui/pages/popup_manager.h"
+#include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
 #include "game/story/progress/story_manager.h"
 
 namespace Game {
@@ -18,6 +20,20 @@ void StoryButton::Init() {
     AddListener([] { PopupManager::Instance().Enqueue(PageId::StoryMainPopup); });
 }
 
+// Points at itself when the first stars can be spent.
+bool StoryButton::Offer() {
+    const UserInfo& user = UserInfo::Instance();
+    const int cost = StoryManager::Instance().GetCurrentFragmentTaskCost();
+    if (user.HasGuid(GuideType::ClickStoryButton) || cost < 1 || user.Score() < cost) return false;
+    ExtensionMethod::Guide({.GuideType = GuideType::ClickStoryButton,
+                            .GuideTarget = RectT(),
+                            .FingerFade = true,
+                            .ExtraX = 28,  // with its badge
+                            .ExtraY = 28},
+                           true);
+    return true;
+}
+
 void StoryButton::SetActive(bool show, bool playAnim) {
     const StoryManager& story = StoryManager::Instance();
     normalContainer->SetActive(!story.AllCompleted);
@@ -27,11 +43,9 @@ void StoryButton::SetActive(bool show, bool playAnim) {
     const int total = CountForAllBoxes(story.CurrentBoxes());
     progressbar->SetValue(std::min(story.GetCurrentIllurationUnlockFragmentCount(), total), total);
     YQButton::SetActive(show, playAnim);
-    const int cost = story.GetCurrentFragmentTaskCost();
-    if (cost >= 1 && UserInfo::Instance().Score() > cost)
-        giftBoxSklGraphy->Play(_TipAnimName, FigureMode::Loop);
-    else
-        giftBoxSklGraphy->Play(_StaticAnimName);
+    const int pieces = story.CountAffordable();
+    affordable->Show(pieces);
+    giftBoxSklGraphy->Play(pieces > 0 ? _TipAnimName : _StaticAnimName, FigureMode::Loop);
 }
 
 void StoryButton::UpdateText() {

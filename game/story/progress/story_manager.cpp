@@ -102,6 +102,19 @@ int StoryManager::GetCurrentFragmentTaskCost() const {
     return next ? next->Cost : -1;
 }
 
+int StoryManager::CountAffordable() const {
+    const IllustrationEntity* illustration = CurrentIllustration();
+    if (!illustration) return 0;
+    int count = 0, stars = UserInfo::Instance().Score();
+    for (const IllustrationFragmentEntity& fragment : illustration->Fragments) {
+        if (HasUnlock(fragment.FragmentId)) continue;
+        stars -= fragment.Cost;
+        if (stars < 0) break;
+        ++count;
+    }
+    return count;
+}
+
 // ---- going on
 
 bool StoryManager::BuyFragment(const IllustrationFragmentEntity& fragment) {
@@ -147,7 +160,9 @@ void StoryManager::UnlockIllustration() {
 }
 
 std::optional<StoryCompleteContext> StoryManager::LeftUnfinished() const {
-    if (AllCompleted || !CurrentIllustration()) return std::nullopt;
+    // Without its pieces, a damaged table's chapter can't go on.
+    if (AllCompleted || !CurrentIllustration() || CurrentIllustration()->Fragments.empty())
+        return std::nullopt;
     if (!NextFragment()) return StoryCompleteContext{.Type = AdditionalType::UnlockIllustration};
     const IllustrationFragmentEntity* bought = FindFragment(boughtFragment);
     if (!bought) return std::nullopt;

@@ -26,6 +26,7 @@ public:
     const std::vector<IllustrationTaskReward>& CurrentBoxes() const;
     const IllustrationFragmentEntity* NextFragment() const;  // of the present chapter
     int GetCurrentFragmentTaskCost() const;                  // -1 when nothing is left
+    int CountAffordable() const;                             // pieces, one after the other
     bool HasUnlock(int fragmentId) const;
     std::vector<int> GetUnlockFragments(int illustrationId) const;
     int GetCurrentIllurationUnlockFragmentCount() const;

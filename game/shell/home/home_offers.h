@@ -1,0 +1,37 @@
+#pragma once
+
+#include "framework/core/behaviour/ui_base_behaviour.h"
+#include "game/modes/home_feature.h"
+
+namespace Game {
+
+// Points at the play button where the table of levels asks for it.
+class FirstLevelsGuide final : public UIBaseBehaviour, public HomeFeature {
+public:
+    HomeTurn Turn() const override { return HomeTurn::FirstLevels; }
+    bool Offer() override;
+    TEMPLATE_FIELDS(FirstLevelsGuide, UIBaseBehaviour)
+};
+
+// Presents a round against others that has begun, with free play for its start.
+class GroupRoundOffer final : public UIBaseBehaviour, public HomeFeature {
+public:
+    HomeTurn Turn() const override { return HomeTurn::GroupRound; }
+    bool Offer() override;
+
+protected:
+    void OnStart() override;
+
+private:
+    bool hasBegun = false;
+    TEMPLATE_FIELDS(GroupRoundOffer, UIBaseBehaviour)
+};
+
+class MonthlyPassOffer final : public UIBaseBehaviour, public HomeFeature {
+public:
+    HomeTurn Turn() const override { return HomeTurn::MonthlyPass; }
+    bool Offer() override;
+    TEMPLATE_FIELDS(MonthlyPassOffer, UIBaseBehaviour)
+};
+
+}  // namespace Game

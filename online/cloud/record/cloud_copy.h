@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/scene/component.h"
+#include "game/data/services/accounts.h"
+#include "game/modes/home_feature.h"
+#include "online/cloud/record/firebase_entity.h"
+
+namespace Game {
+
+// Keeps the player's record and its copy in the cloud together. A copy that is ahead waits until the player
+// has chosen between the two; any other is replaced.
+class CloudCopy final : public ICloudCopy, public SingleInstanceBase<CloudCopy> {
+public:
+    // Checks every copy that the cloud answers with.
+    void Start();
+    bool IsExpected() const override { return expected; }
+    void TakeWaiting() override;
+
+    bool HasDataWaitSynchronize() const { return CloudInfo.has_value(); }
+    const std::optional<FirebaseEntity>& Waiting() const { return CloudInfo; }
+
+    void CheckUserData(const std::optional<FirebaseEntity>& entity);
+    void SynchronizeCloudData(bool useCloudData, const FirebaseEntity& cloudInfo);
+
+private:
+    std::optional<FirebaseEntity> CloudInfo;
+    bool expected = false;
+};
+
+// Asks the player on the home screen which copy shall count.
+class CloudCopyChoice final : public Component, public HomeFeature {
+public:
+    HomeTurn Turn() const override { return HomeTurn::CloudCopy; }
+    bool Offer() override;
+
+private:
+    TEMPLATE_FIELDS(CloudCopyChoice, Component)
+};
+
+}  // namespace Game

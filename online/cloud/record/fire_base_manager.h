@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/basics/event.h"
+#include "game/data/services/accounts.h"
+#include "online/cloud/record/firebase_entity.h"
+#include "online/cloud/sdk/firebase_helper.h"
+
+namespace Game {
+
+// The first step of a path in the cloud's database.
+NAMED_ENUM(OperatorType, UserInfo, LeaderBoard, AppSettings, FCM, SystemMessage, Blacklist)
+
+// The one way to the cloud's database. Requests run on worker threads; answers come on the main thread. While
+// the cloud isn't ready, nothing is sent and nobody is called back.
+class FireBaseManager final : public IFireBaseManager, public SingleInstanceBase<FireBaseManager> {
+public:
+    Engine::Event<> InitialCompletedAcion;
+
+    bool IsInitialized() const;
+    void Initial(const FirebaseConfig& fireBaseConfig);
+
+    // The whole record. From now on, this run may write to the cloud.
+    void UpdateToCloud();
+    // Single members; refused until this run has compared both records.
+    bool UpdateUserInfo(const std::string& id, const ValueMap& data);
+    bool UpdateGameData(const FirebaseEntity& entity);
+    bool UpdateGameData() override;
+
+    // No entity when the cloud has none. Whoever can't be read is not told.
+    using Found = std::function<void(const std::optional<FirebaseEntity>&)>;
+    void QueryUserInfo(const std::string& id, Found callBack);
+    // Those that could be read.
+    using AllFound = std::function<void(const OrderedMap<std::string, FirebaseEntity>&)>;
+    void QueryUserInfo(std::vector<std::string> ids, AllFound callBack);
+
+    bool CheckMyInfo() override;
+    void CheckBlacklist();
+    void WriteToken(const std::string& token);
+
+    static std::string GetPath(OperatorType operatorType, const std::string& id);
+
+private:
+    bool UpdateUserInfo(const FirebaseEntity& entity);
+};
+
+}  // namespace Game

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <mutex>
+#include <optional>
+#include <string>
+
+#include "framework/core/extension_helper.h"
+#include "framework/core/single_instance.h"
+
+namespace Pellam {
+
+struct FirebaseConfig {
+    std::string Url;          // of the database's root
+    std::string StoreBucket;  // of the files
+    std::string ServiceAccountEmail;
+    std::string ApiKey;
+    std::string CerFileBytes;
+    std::string Scope;
+    int MinRenewIntervalInRemoteConfig = 5;  // minutes
+    std::string UserId;
+};
+
+// The cloud beside its database: files and the remote configuration. Until it has started, every call does
+// nothing but try to start it again, and nobody is called back. Main thread only.
+class FirebaseHelper final : public SingleInstanceBase<FirebaseHelper> {
+public:
+    void Initial(const FirebaseConfig& fireBaseConfig, std::function<void()> initialCompletedCallBack);
+    bool CheckInitial();
+    bool IsInitialized() const { return initialized; }
+
+    // These are called on a worker thread. Codes: 0 given up, below 0 no such file, 100 anything else.
+    using Downloaded = std::function<void(const std::string& bytes)>;
+    using Failed = std::function<void(int code, const std::string& message)>;
+    void DownloadBytes(const std::string& folderName, const std::string& fname, Downloaded completedCallBack,
+                       Failed failedCallBack);
+    void UploadFile(const std::string& folderName, const std::string& fileName, std::string bytes);
+
+    // All keys, on the main thread; never after a failure.
+    void FetchRemoteConfigAsync(std::function<void(const TextMap&)> onCompleted);
+
+private:
+    void AfterCheck(const std::string& status);
+    std::string FileUrl(const std::string& folderName, const std::string& fname) const;
+
+    bool _Enable = true;  // false once the machine lacks what the cloud needs
+    bool initialized = false;
+    bool _IsInitializing = false;
+    std::optional<FirebaseConfig> _Config;
+    std::function<void()> whenReady;
+
+    TextMap lastRemoteConfig;
+    std::optional<double> lastFetch;  // real seconds
+};
+
+}  // namespace Pellam

@@ -1,0 +1,280 @@
+#include "online/service/local_service.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <future>
+
+#include "engine/basics/base64.h"
+#include "engine/basics/clock.h"
+#include "engine/basics/json.h"
+#include "engine/platform/http.h"
+#include "engine/platform/open_url.h"
+#include "engine/platform/shipped_settings.h"
+#include "framework/core/platform/game_context.h"
+#include "framework/core/storage/file_helper.h"
+#include "framework/core/storage/signature.h"
+#include "online/cloud/http/firebase_api.h"
+#include "online/service/local_keys.h"
+#include "tests/platform/local_server.h"
+#include "tests/platform/temporary_folder.h"
+
+using namespace Pellam;
+using namespace Cloud;
+
+namespace {
+
+std::string Certificate(const std::string& name) {
+    return *FileHelper::ReadBytes(ShippedSetting("certificate_folder") + "/" + name, true);
+}
+
+ServiceAccount::Identity Identity(const std::string& account, const std::string& certificate) {
+    return {.Name = account, .Scope = "all", .CerFileBytes = Certificate(certificate), .Uid = ""};
+}
+
+// A service of its own, and clients that are set up as at the start of the game.
+class Service : public testing::Test {
+protected:
+    Service() {
+        Clock::Use(&clock);
+        GameContext::SetLocalAccurateTime(clock.DeviceTime());
+        service.Start();
+        AddShippedSettings(service.GameSettings());
+        FirebaseApi::Instance().Initial({.ServiceAccount = ShippedSetting("firebase_service_account"),
+                                         .Url = ShippedSetting("firebase_url"),
+                                         .ApiKey = "",
+                                         .CerFileBytes = Certificate("fbi.p12"),
+                                         .Scope = ShippedSetting("firebase_scope")});
+    }
+    ~Service() override {
+        service.Stop();
+        Clock::Use(nullptr);
+    }
+
+    static std::string Ask(RequestMethod method, const std::string& path, const std::string& json = "") {
+        const ResultEntity result = FirebaseApi::Instance().Request(path, json, method);
+        return result.Success ? result.Data.ToString() : "failed: " + *result.ErrorMsg;
+    }
+    static std::string ReadNode(const std::string& path) { return Ask(RequestMethod::Get, path); }
+
+    SteppedClock clock;
+    const TemporaryFolder folder;
+    LocalService service{folder / "service"};
+};
+
+TEST_F(Service, DatabaseFollowsTheRulesOfItsTree) {
+    using enum RequestMethod;
+    const struct {
+        RequestMethod method;
+        const char *path, *json, *left;  // what "UserInfo/a.json" holds afterwards
+    } steps[] = {
+        {Put, "UserInfo/a.json", R"({"Name":"Ann","Level":3,"Bag":{"Wild":1}})",
+         R"({"Bag":{"Wild":1},"Level":3,"Name":"Ann"})"},
+        {Patch, "UserInfo/a.json", R"({"Level":4,"Bag":{"Undo":2},"Name":null})",
+         R"({"Bag":{"Undo":2},"Level":4})"},
+        {Put, "/UserInfo//a/Mail.json", R"([{"Id":"x"},{"Id":"y"}])",
+         R"({"Bag":{"Undo":2},"Level":4,"Mail":[{"Id":"x"},{"Id":"y"}]})"},
+        {Delete, "UserInfo/a/Mail.json", "", R"({"Bag":{"Undo":2},"Level":4})"},
+        {Patch, "UserInfo/a.json", R"({"Bag":{},"Level":"\"10%\""})", R"({"Level":"\"10%\""})"},
+        {Put, "UserInfo/a/Level/Deep.json", "true", R"({"Level":{"Deep":true}})"},
+        {Put, "UserInfo/a.json", "null", "null"},
+    };
+    for (const auto& step : steps) {
+        EXPECT_EQ(Ask(step.method, step.path, step.json), "") << step.path << step.json;
+        EXPECT_EQ(ReadNode("UserInfo/a.json"), step.left) << step.path << step.json;
+    }
+    EXPECT_NE(Ask(Post, "Notes.json", "1"), Ask(Post, "Notes.json", "2"));
+    EXPECT_EQ(service.Read("Notes").If<ValueMap>()->size(), 2u);
+}
+
+TEST_F(Service, ForeignIdsStayInTheirPlace) {
+    service.Write("UserInfo/victim", 7);
+    for (const std::string id : {"../victim", "a/../../UserInfo/victim", "victim?x", "victim#", "a\nb",
+                                 "%2Fvictim", "a' OR '1'='1", "姓名"}) {
+        const std::string path = "UserInfo/" + PercentEncode(id) + ".json";
+        Ask(RequestMethod::Put, path, "1");
+        EXPECT_EQ(Ask(RequestMethod::Delete, path).find("connect"), std::string::npos);
+        EXPECT_EQ(service.Read("UserInfo/victim"), Value(7)) << id;
+        EXPECT_NE(ReadNode(path), "7") << id;
+    }
+    EXPECT_TRUE(Ask(RequestMethod::Put, "UserInfo/a.json", R"({"b/c":1})").starts_with("failed"));
+    EXPECT_TRUE(Ask(RequestMethod::Put, "UserInfo/a.json", std::string(300, '[')).starts_with("failed"));
+}
+
+TEST_F(Service, EveryFaultArrivesAsFailureAndPasses) {
+    service.Write("UserInfo/a", 1);
+    ASSERT_EQ(ReadNode("UserInfo/a.json"), "1");
+    for (const auto fault : {ServiceFault::Refuse, ServiceFault::Lost}) {
+        service.SetFault(fault);
+        EXPECT_TRUE(ReadNode("UserInfo/a.json").starts_with("failed")) << EnumName(fault);
+        EXPECT_TRUE(Ask(RequestMethod::Put, "UserInfo/b.json", "2").starts_with("failed")) << EnumName(fault);
+    }
+    service.SetFault(ServiceFault::Slow, 0.2);
+    EXPECT_EQ(ReadNode("UserInfo/a.json"), "1");
+    service.SetFault(ServiceFault::Rubbish);
+    EXPECT_THROW(ParseJson(ReadNode("UserInfo/a.json")), JsonError);
+    service.SetFault(ServiceFault::None);
+
+    service.Stop();
+    EXPECT_TRUE(ReadNode("UserInfo/a.json").starts_with("failed: 127.0.0.1:"));
+    service.Start();
+    EXPECT_EQ(ReadNode("UserInfo/a.json"), "1") << "back at the same address";
+}
+
+TEST_F(Service, OnlyAGoodAssertionGetsAToken) {
+    const std::string database = ShippedSetting("firebase_service_account"), url = service.Url();
+    const struct {
+        const char* name;
+        std::string account, certificate, tokenUrl;
+        double hoursOff;
+        bool good;
+    } cases[] = {
+        {"as it should be", database, "fbi.p12", url + "/token", 0, true},
+        {"somebody else's key", database, "gci.p12", url + "/token", 0, false},
+        {"an unknown account", "me@example.org", "fbi.p12", url + "/token", 0, false},
+        {"another audience", database, "fbi.p12", url + "//token", 0, false},
+        {"from the past", database, "fbi.p12", url + "/token", -2, false},
+        {"from the future", database, "fbi.p12", url + "/token", 2, false},
+    };
+    for (const auto& expected : cases) {
+        AddShippedSettings({{"token_url", expected.tokenUrl}});
+        GameContext::SetLocalAccurateTime(clock.DeviceTime().AddHours(expected.hoursOff));
+        ServiceAccount account("Test");
+        account.Initial(Identity(expected.account, expected.certificate));
+        EXPECT_EQ(account.Login(), expected.good) << expected.name;
+    }
+}
+
+TEST_F(Service, ReceiptsBearItsSignature) {
+    const std::string key = ShippedSetting("iap_key"), receipt = R"({"orderId":"1"})";
+    const std::string signature = FromBase64(SignReceipt(receipt));
+    EXPECT_EQ(key.size(), 392u);
+    EXPECT_TRUE(IsSigned(receipt, signature, key));
+    EXPECT_FALSE(IsSigned(R"({"orderId":"2"})", signature, key));
+    EXPECT_FALSE(IsSigned(receipt, "forged", key));
+    EXPECT_FALSE(IsSigned(receipt, signature, "no key"));
+}
+
+TEST_F(Service, TakesAnalyticsRowsOrSaysWhatIsWrong) {
+    ServiceAccount account("Test");
+    account.Initial(Identity(ShippedSetting("google_service_account"), "gci.p12"));
+    ASSERT_TRUE(account.Login());
+    const std::string url = ShippedSetting("google_cloud_api_url"),
+                      key = "?key=" + ShippedSetting("google_api_key");
+    const auto insert = [&](const std::string& address, const std::string& rows) {
+        HttpHelper::Headers headers{{"Authorization", account.Authorization()}};
+        const auto result = HttpHelper::Request(address, rows, RequestMethod::Post, headers, 10);
+        return result.Success ? ParseJson(result.Data.ToString()) : Value("failed");
+    };
+    const std::string good = R"({"json":{"UserId":"a","Coins":3,"FPS":59.5,"MacAddress":null}})";
+    EXPECT_TRUE(insert(url + key, R"({"rows":[)" + good + "]}")["insertErrors"].IsNull());
+    const Value answer = insert(url + key, R"({"rows":[)" + good + R"(,{"json":{"Coins":"3","Shoe":1}}]})");
+    const auto* errors = answer["insertErrors"].If<ValueList>();
+    ASSERT_TRUE(errors && errors->size() == 1);
+    EXPECT_EQ(errors->front()["index"], Value(1));
+    EXPECT_EQ(errors->front()["errors"].If<ValueList>()->size(), 2u);
+    EXPECT_EQ(insert(url + "?key=guessed", R"({"rows":[)" + good + "]}"), Value("failed"));
+}
+
+TEST_F(Service, KeepsFilesInTheirFolders) {
+    const std::string bucket = ShippedSetting("firebase_store_bucket");
+    const auto signIn = HttpHelper::Post(service.Url() + "/sign-in", {}, {}, 10);
+    const std::string token = ParseJson(signIn.Data.ToString())["access_token"].ToString();
+    const auto ask = [&](const std::string& path, RequestMethod method, const std::string& body = "") {
+        HttpHelper::Headers headers{{"Authorization", "Bearer " + token}};
+        return HttpHelper::Request(bucket + path, body, method, headers, 10);
+    };
+    EXPECT_TRUE(ask("/HeadImages/fb_1.jpg", RequestMethod::Put, "picture").Success);
+    EXPECT_EQ(ask("/HeadImages/fb_1.jpg", RequestMethod::Get).Data, Value("picture"));
+    EXPECT_FALSE(ask("/HeadImages/other.jpg", RequestMethod::Get).Success);
+    EXPECT_FALSE(HttpHelper::Request(bucket + "/HeadImages/fb_1.jpg", "", RequestMethod::Get, 10).Success);
+    EXPECT_FALSE(ask("/Secrets/a", RequestMethod::Put, "x").Success);
+    EXPECT_TRUE(ask("/HeadImages/..%2F..%2Fdata", RequestMethod::Put, "x").Success);
+    EXPECT_EQ(ReadNode("UserInfo/fb_1001/Name.json"), "\"Anna\"") << "the database is still there";
+}
+
+TEST_F(Service, ItsClockIsTheTimeMachine) {
+    service.SetConfiguration("everything");
+    service.SetAhead(3 * 86400);
+    const HttpResponse time = SendHttpAndWait({.url = ShippedSetting("net_time_url")});
+    EXPECT_EQ(DateTime::Parse(time.headers.at("date"))->ToLocal(), clock.DeviceTime().AddDays(3));
+    const Value texts = ParseJson(SendHttpAndWait({.url = service.Url() + "/configuration"}).body);
+    EXPECT_EQ(texts["GroupLeaderboardStartLevel"], Value("1"));
+    const Value packages = ParseJson(texts["GiftPackageProduct"].ToString());
+    EXPECT_EQ(packages.If<ValueList>()->front()["BeginTime"], Value("2026-01-08 00:00:00"));
+}
+
+TEST_F(Service, UnreadableDataIsKeptAside) {
+    service.Stop();
+    std::filesystem::create_directories(folder / "damaged");
+    std::ofstream(folder / "damaged/data") << std::string(5000, '?');
+    LocalService other(folder / "damaged");
+    EXPECT_EQ(other.Read("UserInfo/fb_1001/Name"), Value("Anna"));
+    EXPECT_TRUE(std::filesystem::exists(folder / "damaged/data.damaged"));
+}
+
+TEST_F(Service, TokensLiveAsLongAsTheyMay) {
+    std::string answer;
+    std::atomic<int> exchanges = 0;
+    LocalServer desk([&](const std::string&) {
+        ++exchanges;
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(answer.size()) + "\r\n\r\n" + answer;
+    });
+    AddShippedSettings({{"token_url", desk.url}});
+    const struct {
+        const char* answer;
+        int seconds;  // none for a failed login
+    } cases[] = {
+        {R"({"access_token":"t","token_type":"Bearer","expires_in":3600})", 3500},
+        {R"({"access_token":"t","expires_in":1200})", 1200},
+        {R"({"access_token":"t","expires_in":0})", 3500},
+        {R"({"access_token":"t","expires_in":-5})", 3500},
+        {R"({"access_token":"t"})", 3500},
+        {R"({"access_token":""})", 0},
+        {R"({"expires_in":3600})", 0},
+    };
+    for (const auto& expected : cases) {
+        answer = expected.answer;
+        exchanges = 0;
+        ServiceAccount account("Test");
+        EXPECT_FALSE(account.Login()) << "no certificate yet";
+        account.Initial(Identity("a", "fbi.p12"));
+        EXPECT_EQ(exchanges, 0);
+        auto other = std::async(std::launch::async, [&] { return account.Login(); });
+        EXPECT_EQ(account.Login(), expected.seconds > 0) << expected.answer;
+        EXPECT_EQ(other.get(), expected.seconds > 0) << expected.answer;
+        if (expected.seconds == 0) continue;
+        EXPECT_EQ(exchanges, 1) << "one waits for the other's";
+        EXPECT_EQ(account.Authorization(), "Bearer t");
+        clock.Advance(expected.seconds - 1);
+        EXPECT_TRUE(account.IsLogin()) << expected.answer;
+        clock.Advance(2);
+        EXPECT_FALSE(account.IsLogin()) << expected.answer;
+    }
+    answer = "no token, only words";
+    ServiceAccount account("Test");
+    account.Initial(Identity("a", "fbi.p12"));
+    EXPECT_ANY_THROW(account.Login());
+}
+
+TEST(HttpHelper, SendsHeadersAndForms) {
+    std::string seen;
+    LocalServer server([&seen](const std::string& request) {
+        seen = request;
+        return "HTTP/1.1 401 No\r\nContent-Length: 5\r\n\r\nwhy?!";
+    });
+    HttpHelper::Headers headers{{"Authorization", "Bearer t"}, {"ContentType", "text/plain"}, {"X-Own", "1"}};
+    const auto refused = HttpHelper::Request(server.url, "{}", RequestMethod::Patch, headers, 5);
+    EXPECT_EQ(refused.ErrorMsg, "why?!");
+    EXPECT_TRUE(refused.Data.IsNull());
+    EXPECT_EQ(headers, (HttpHelper::Headers{{"X-Own", "1"}}));
+    for (const char* part :
+         {"PATCH / HTTP/1.1", "Authorization: Bearer t", "Content-Type: text/plain", "X-Own: 1"})
+        EXPECT_NE(seen.find(part), seen.npos) << part;
+
+    HttpHelper::Post(server.url, {{"grant_type", "urn:a:b"}, {"assertion", "x.y.z"}}, {}, 5);
+    EXPECT_TRUE(seen.ends_with("\r\n\r\ngrant_type=urn:a:b&assertion=x.y.z")) << seen;
+}
+
+}  // namespace
