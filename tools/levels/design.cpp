@@ -23,6 +23,8 @@ constexpr int ShortRounds = 3, LongRounds = 12;
 constexpr float ShortTolerance = 0.12f, Tolerance = 0.05f;
 // So many deals with a hand of some size show whether they can be as hard as planned at all.
 constexpr int HopelessDeals = 50;
+constexpr int BeginnersLevels = 10;
+constexpr float BeginnersTolerance = 0.14f;
 
 // One template with its sequences.
 struct Candidate {
@@ -206,6 +208,9 @@ private:
         ++deals;
         cameNear |= isNear;
         if (!isNear || !plays(LongRounds, Tolerance)) return false;
+        // Beginners take any card that fits, and find no wall in the first chapter.
+        if (plan.number <= BeginnersLevels && trial.careless.Rate() < plan.winRate - BeginnersTolerance)
+            return false;
         // Who loses should have come close.
         if (trial.close.played >= 10 && trial.close.Rate() < 0.5f) return false;
         ordinary.won += trial.ordinary.won;
