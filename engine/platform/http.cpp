@@ -109,11 +109,15 @@ void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, Htt
     }
 }
 
-HttpResponse Exchange(const HttpRequest& request, const std::atomic<bool>& cancelled) {
+CURLcode Ready() {
     static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
+    return ready;
+}
+
+HttpResponse Exchange(const HttpRequest& request, const std::atomic<bool>& cancelled) {
     HttpResponse response;
     try {
-        if (ready != CURLE_OK) throw std::runtime_error(curl_easy_strerror(ready));
+        if (Ready() != CURLE_OK) throw std::runtime_error(curl_easy_strerror(Ready()));
         Perform(request, cancelled, response);
     } catch (const std::exception& error) {
         response.error = error.what();
@@ -128,6 +132,7 @@ HttpResponse SendHttpAndWait(const HttpRequest& request) {
 }
 
 std::shared_ptr<HttpCall> SendHttp(HttpRequest request) {
+    Ready();  // before the pool exists, so that at the end its threads go first
     auto call = std::make_shared<HttpCall>();
     const auto atEnd = AtEndOf(request);
     const auto perform = [call, request = std::move(request)] {

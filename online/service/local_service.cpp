@@ -54,12 +54,19 @@ public:
     void Start(int port);
     void Stop();
 
-    // Runs `use` with the data, which it opens first if need be.
+    // Runs `use` with the data, which it opens first if need be. A damaged file is kept aside, and a new one
+    // made: the games bring back what they know.
     template <class F>
     auto With(F use) {
         const std::lock_guard lock(answering);
-        if (!data) data.emplace(folder);
-        return use(*data);
+        try {
+            return use(Opened());
+        } catch (const DamagedFile& error) {
+            data.reset();
+            Console::Error("The service's data cannot be read and is kept in " +
+                           KeepAside(folder / "data").string() + ": " + error.what());
+        }
+        return use(Opened());
     }
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(web.Port()); }
     void Choose(const std::string& configuration) {
@@ -71,6 +78,7 @@ public:
     std::atomic<double> slowSeconds = 0, ahead = 0;
 
 private:
+    Data& Opened() { return data ? *data : data.emplace(folder); }
     DateTime Now() const { return Clock::Current().DeviceTime().ToUniversal().AddSeconds(ahead); }
 
     WebAnswer AnswerOrFail(WebRequest request);

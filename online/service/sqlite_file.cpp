@@ -2,11 +2,6 @@
 
 #include <sqlite3.h>
 
-#include <stdexcept>
-
-#include "engine/basics/console.h"
-#include "engine/platform/atomic_file.h"
-
 namespace Cloud {
 
 namespace {
@@ -24,27 +19,18 @@ std::unique_ptr<sqlite3, int (*)(sqlite3*)> Open(const std::filesystem::path& fi
 
 SqliteFile::SqliteFile(const std::filesystem::path& file) : data(Open(file)) {
     // The journal survives a killed game; only a power failure may cost the last moments, never the file.
-    const auto prepare = [this] {
-        Run("PRAGMA synchronous = OFF");  // a new file holds nothing yet that could be lost
-        Run("PRAGMA journal_mode = WAL");
-        Run("PRAGMA synchronous = NORMAL");
-    };
-    try {
-        prepare();
-    } catch (const std::exception& error) {
-        if (sqlite3_errcode(data.get()) != SQLITE_NOTADB) throw;
-        data.reset();
-        Engine::Console::Error("The service's data cannot be read and is kept in " +
-                               Engine::KeepAside(file).string() + ": " + error.what());
-        data = Open(file);
-        prepare();
-    }
+    Run("PRAGMA synchronous = OFF");  // a new file holds nothing yet that could be lost
+    Run("PRAGMA journal_mode = WAL");
+    Run("PRAGMA synchronous = NORMAL");
 }
 
 void SqliteFile::Run(const std::string& sql, const std::vector<std::string>& values,
                      const std::function<void(const Row&)>& read) {
     const auto check = [this](int result) {
-        if (result != SQLITE_OK) throw std::runtime_error(sqlite3_errmsg(data.get()));
+        if (result == SQLITE_OK || result == SQLITE_DONE) return;
+        const std::string message = sqlite3_errmsg(data.get());
+        if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT) throw DamagedFile(message);
+        throw std::runtime_error(message);
     };
     sqlite3_stmt* prepared = nullptr;
     check(sqlite3_prepare_v2(data.get(), sql.c_str(), -1, &prepared, nullptr));
@@ -64,7 +50,7 @@ void SqliteFile::Run(const std::string& sql, const std::vector<std::string>& val
         }
         read(row);
     }
-    if (result != SQLITE_DONE) throw std::runtime_error(sqlite3_errmsg(data.get()));
+    check(result);
 }
 
 void SqliteFile::Change(const std::function<void()>& change) {

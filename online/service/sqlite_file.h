@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <functional>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -10,12 +11,16 @@ struct sqlite3;
 
 namespace Cloud {
 
+// The file is no database, or a part of it can't be read.
+struct DamagedFile : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
 // A file of tables. Every value goes in and out as text. Used by one thread at a time; failures throw.
 class SqliteFile {
 public:
     using Row = std::vector<std::string>;
 
-    // A file that is none is kept aside, and a new one made.
     explicit SqliteFile(const std::filesystem::path& file);
 
     // One statement, whose question marks stand for the values.

@@ -32,8 +32,9 @@ protected:
         Log::LogLevel = LogType::Error;
         EventLog::Instance().OnEvent.push_back([this](const EventEntity& event) { events.push_back(event); });
         for (const int level : {1, 2, 3}) {
-            GameData::Instance().LevelConfig[level].LayoutId = level;
-            GameData::Instance().LevelConfig[level].Difficulties = {1, 0, 0, 0, 0};
+            LevelEntity& row = GameData::Instance().LevelConfig[level];
+            row.LevelNumber = row.LayoutId = level;
+            row.Difficulties = {1, 0, 0, 0, 0};
         }
     }
 
@@ -135,6 +136,8 @@ TEST_F(Handler, AWinOpensTheNextLevelIfThereIsOne) {
     EXPECT_EQ(win(true), 2);
     EXPECT_EQ(win(true), 3);
     EXPECT_EQ(win(true), 3);  // there is a fourth layout, but the tables don't know that level
+    UserInfo::Instance().SetLevel(70);  // from a game with more levels
+    EXPECT_EQ(handler.StartPlay({})->LevelNumber(), 3);
 }
 
 TEST_F(Handler, AVictoryIsTheFirstOnlyOnceWhateverIsLostLater) {

@@ -8,6 +8,7 @@
 #include "engine/basics/base64.h"
 #include "engine/basics/clock.h"
 #include "engine/basics/json.h"
+#include "engine/platform/atomic_file.h"
 #include "engine/platform/http.h"
 #include "engine/platform/open_url.h"
 #include "engine/platform/shipped_settings.h"
@@ -206,11 +207,14 @@ TEST_F(Service, ItsClockIsTheTimeMachine) {
 
 TEST_F(Service, UnreadableDataIsKeptAside) {
     service.Stop();
-    std::filesystem::create_directories(folder / "damaged");
-    std::ofstream(folder / "damaged/data") << std::string(5000, '?');
-    LocalService other(folder / "damaged");
-    EXPECT_EQ(other.Read("UserInfo/fb_1001/Name"), Value("Anna"));
-    EXPECT_TRUE(std::filesystem::exists(folder / "damaged/data.damaged"));
+    const auto file = folder / "damaged/data";
+    { LocalService(folder / "damaged").Write("UserInfo/a", 1); }
+    const std::string whole = *ReadWholeFile(file);
+    for (const std::string& content : {std::string(5000, '?'), whole.substr(0, 4096)}) {
+        std::ofstream(file) << content;
+        EXPECT_EQ(LocalService(folder / "damaged").Read("UserInfo/fb_1001/Name"), Value("Anna"));
+        EXPECT_TRUE(std::filesystem::remove(file.string() + ".damaged")) << content.size();
+    }
 }
 
 TEST_F(Service, TokensLiveAsLongAsTheyMay) {

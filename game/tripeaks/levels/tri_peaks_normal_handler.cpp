@@ -207,8 +207,10 @@ void TriPeaksNormalHandler::LoadDeals(const char* content, const char* filesName
 
 LevelData TriPeaksNormalHandler::GetLevelData() {
     if (LevelDictionary.empty()) throw std::runtime_error("there are no levels");
-    const int number = UserInfo::Instance().Level();
-    int layout = GameData::Instance().LevelConfig.at(number).LayoutId;
+    const LevelEntity* latest = GameData::Instance().GetLatestLevelConfig();
+    if (!latest) throw std::runtime_error("the level table is empty");
+    const int number = latest->LevelNumber;
+    int layout = latest->LayoutId;
     Log::Info(Tag, "关卡[{0}]使用布局[{1}]", number, layout);
     if (!LevelDictionary.contains(layout)) {
         int last = 0;
