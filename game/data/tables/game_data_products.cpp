@@ -18,6 +18,7 @@ struct BuiltInProduct {
     const char *id, *name, *image;
     ProductType type;
     const char* price;
+    bool isShownOnStore = true, isBoughtOnce = false;
 };
 constexpr BuiltInProduct BuiltInProducts[] = {
     {"combi_offer_1", "Small Bundle", "GiftPackage1", ProductType::Combi, "4.99"},
@@ -29,7 +30,14 @@ constexpr BuiltInProduct BuiltInProducts[] = {
     {"deal_offer_1", "", "", ProductType::Single, "10.99"},
     {"deal_offer_2", "", "", ProductType::Single, "18.99"},
     {"starter_package_1", "Starter Kit", ResPath::GiftPackageDefaultImage, ProductType::StarterPackage,
-     "1.99"},
+     "1.99", false},
+    {GameData::RemoveAdsProductId, "txtRemoveAds", "RemoveAds", ProductType::Single, "2.99", true, true},
+    {GameData::PiggyBankProductId, "txtPiggyBank", "PiggyBank", ProductType::PiggyBank, "4.99", false},
+    {GameData::GoldPassProductId, "txtGoldPass", "GoldPass", ProductType::GoldPass, "9.99", false},
+    {GameData::StarterProductId, "txtStarterPack", "StarterPackage", ProductType::IndependentPackage, "1.99",
+     false},
+    {GameData::WelcomeProductId, "txtWelcomePack", "WelcomePackage", ProductType::IndependentPackage, "4.99",
+     false},
 };
 
 Product MakeProduct(const BuiltInProduct& source) {
@@ -39,7 +47,11 @@ Product MakeProduct(const BuiltInProduct& source) {
     product->ImageName = source.image;
     product->ProductType = source.type;
     product->Price = Decimal::Parse(source.price).value();
-    product->IsShowOnStore = source.type != ProductType::StarterPackage;
+    product->IsShowOnStore = source.isShownOnStore;
+    product->IsConsumable = !source.isBoughtOnce;
+    product->ProductCagetory =
+        source.isBoughtOnce ? IAP::ProductCagetory::OnTime : IAP::ProductCagetory::MultiTimes;
+    product->RemoveAds = product->ProductId == GameData::RemoveAdsProductId;
     return product;
 }
 
