@@ -34,6 +34,7 @@
 #include "game/shell/boot/ui_controller.h"
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
+#include "shop/ads_purchases/billing/purchase_start.h"
 
 namespace Game {
 
@@ -153,10 +154,9 @@ Routine ServiceLoader::Initial() {
     StartManager<IGroupLeaderboardManager>();
     StartManager<IMonthlyPassManager>();
     co_await AddProgress(0.9f);
-    if (firstLaunch)
-        co_await ReportReferrer();
-    else
-        co_await GameController::Instance()->Run();
+    if (!firstLaunch) co_await GameController::Instance()->Run();
+    Step("初始化内购", InitialIAP);
+    if (firstLaunch) co_await ReportReferrer();
 
     Step("初始化测试设备", [] { TestData::Instance()->AfterInitalCompleted(); });
     co_await Seconds(5);

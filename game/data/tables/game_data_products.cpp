@@ -27,8 +27,8 @@ constexpr BuiltInProduct BuiltInProducts[] = {
     {"combi_offer_4", "Huge Bundle", "GiftPackage4", ProductType::Combi, "25.99"},
     {"combi_offer_5", "Mega Bundle", "GiftPackage5", ProductType::Combi, "39.99"},
     {"combi_offer_6", "Mega Bundle", "GiftPackage5", ProductType::Combi, "46.99"},
-    {"deal_offer_1", "", "", ProductType::Single, "10.99"},
-    {"deal_offer_2", "", "", ProductType::Single, "18.99"},
+    {"deal_offer_1", "", "Coins3", ProductType::Single, "10.99"},
+    {"deal_offer_2", "", "Coins5", ProductType::Single, "18.99"},
     {"starter_package_1", "Starter Kit", ResPath::GiftPackageDefaultImage, ProductType::StarterPackage,
      "1.99", false},
     {GameData::RemoveAdsProductId, "txtRemoveAds", "RemoveAds", ProductType::Single, "2.99", true, true},
@@ -99,7 +99,11 @@ void GameData::FillFromTables(IAP::ProductEntity& product) {
         return;
     }
     const auto& details = row->second.Detail;
-    if (details.empty()) throw TableError("IapDetailConf.txt: no row for " + product.ProductId);
+    if (details.empty()) {
+        product.IsShowOnStore = false;
+        Log::Error(LogTag, "找不到商品[{0}]等级[{1}]相应的配置", product.ProductId, StoreGrade);
+        return;
+    }
     auto detail = details.find(StoreGrade);
     if (detail == details.end()) {
         Log::Error(LogTag, "找不到商品[{0}]等级[{1}]相应的配置", product.ProductId, StoreGrade);

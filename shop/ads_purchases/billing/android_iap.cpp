@@ -87,7 +87,8 @@ void AndroidIAP::OnPurchaseFailed(const std::string& productId, const std::strin
         Log::Info(LogTag, "取消购买商品[" + productId + "]");
     else
         Log::Error(LogTag, "购买商品[{0}]失败,{1}({2}),{3}", productId, errorMsg, errorCode, productId);
-    ResultEntity result{.Data = productId};
+    ResultEntity result;
+    result.Data = productId;
     IAPEvent.PurchaseFailed(result.SetValue(false, errorMsg, errorCode));
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "framework/core/result_entity.h"
 #include "framework/ui/pages/popup.h"
 #include "game/data/tables/game_data.h"
-#include "shop/ads_purchases/billing/purchase_records.h"
 
 namespace Pellam::IAP {
 
@@ -10,7 +10,7 @@ namespace Pellam::IAP {
 // The goods are granted in any case, also when the popup has closed meanwhile.
 class Checkout {
 public:
-    using Ended = std::function<void(const Game::Product& product, bool bought)>;
+    using Ended = std::function<void(const ProductEntity& product, bool bought)>;
 
     Checkout(Popup& popup, Ended ended) : popup(popup), ended(std::move(ended)) {}
 
@@ -19,7 +19,6 @@ public:
     void Buy(const Game::Product& product);
 
 private:
-    void AfterPurchase(const PurchaseSuccessEntity& entity);
     void AfterFailure(const ResultEntity& result);
     void End(bool bought);
 

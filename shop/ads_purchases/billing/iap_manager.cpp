@@ -48,7 +48,9 @@ void IAPManager::BuyProduct(const std::string& sourceId, const std::string& skud
     Log::Info(LogTag, "[来源:" + sourceId + "]正在购买商品:" + skudId + "..");
     if (!IsInitialized()) {
         Log::Warn(LogTag, "IAP未初始化");
-        ResultEntity result{.Data = skudId, .Remark = sourceId};
+        ResultEntity result;
+        result.Data = skudId;
+        result.Remark = sourceId;
         return IAPEvent().PurchaseFailed(result.SetValue(false, "IAP未初始化", ErrorCode::UnInitial));
     }
     if (!LocalPriceInfoSet.contains(skudId)) Log::Error(LogTag, "商品[" + skudId + "]不存在");

@@ -7,7 +7,7 @@ namespace Game {
 COMPONENT(IapLabelUI)
 
 void IapLabelUI::Set(IAP::IapLabel label) {
-    SetActive(label != IAP::IapLabel::None);
+    GetNode().SetActive(label != IAP::IapLabel::None);
     if (label == IAP::IapLabel::None) return;
     const bool hot = label == IAP::IapLabel::Hot;
     icon->SetSprite(hot ? CommSprite::IapHotIcon() : CommSprite::IapMostIcon());

@@ -2,6 +2,7 @@
 
 #include "engine/widgets/image.h"
 #include "framework/ui/yq_text.h"
+#include "game/common.h"
 #include "game/data/records/product_records.h"
 
 namespace Game {

@@ -43,11 +43,10 @@ void StoreItemUI::UpdateButton(bool showItem) {
     ShowPrice();
 }
 
-// Names and descriptions are keys, or the text itself.
 void StoreItemUI::ShowTexts() {
     if (textContinaer) textContinaer->SetActive(!Data->Describe.empty());
-    if (tipText && !Data->Describe.empty()) tipText->SetText(LocalizedText(Data->Describe));
-    if (titleText && !Data->ProductName.empty()) titleText->SetText(LocalizedText(Data->ProductName));
+    if (tipText && !Data->Describe.empty()) tipText->SetText(CommHelper::GetProductText(Data->Describe));
+    if (titleText && !Data->ProductName.empty()) titleText->SetText(CommHelper::GetProductText(Data->ProductName));
 }
 
 void StoreItemUI::ShowPrice() {
@@ -58,7 +57,7 @@ void StoreItemUI::ShowPrice() {
 
 void StoreItemUI::SetImage(bool changeHeadImage) {
     if (!headerImage || !changeHeadImage) return;
-    headerImage->SetActive(true);
+    headerImage->GetNode().SetActive(true);
     if (Data->ImageName.empty()) return;
     const Sprite* picture = SpriteSheetManager::GetSprite(SpriteSheetManager::Iap, Data->ImageName);
     if (picture) ExtensionMethod::SetImageWithOriginSize(*headerImage, picture);

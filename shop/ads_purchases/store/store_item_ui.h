@@ -16,6 +16,8 @@ public:
 
     void Initial(const Product& product, std::function<void(StoreItemUI&)> onPurchase);
 
+    // For a card that stands in the store by itself: what it sells now, if anything.
+    virtual Product Offer() const { return nullptr; }
     virtual bool EnableShow() const;  // what can be bought only once is gone afterwards
     virtual void DoWhenHide() { Hide(); }
     virtual void UpdateButton(bool showItem);
