@@ -35,6 +35,7 @@
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
 #include "shop/ads_purchases/billing/purchase_start.h"
+#include "shop/offers/offers_start.h"
 
 namespace Game {
 
@@ -130,6 +131,7 @@ Routine ServiceLoader::Initial() {
     Step("播放背景音乐", CommHelper::ChangeBackgroundMusic);
     co_await AddProgress(0.3f);
     Step("初始化静态数据", [] { GameData::Instance().Initial(); });
+    Step("初始化优惠", InitialOffers);
     Step("初始化游戏活动", [] { GameActivities::Instance().Initial(); });
     Step("初始化广告", [] { IMobileAdsHelper::Current().InitialAds(); });
     co_await AddProgress(0.4f);

@@ -13,7 +13,7 @@
 #include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
 #include "game/events/clover/collect_clover_popups.h"
-#include "game/modes/game_parameters.h"
+#include "game/modes/level_results.h"
 #include "game/story/progress/story_manager.h"
 #include "tools/playtest/gallery/gallery.h"
 #include "tools/playtest/page_inputs.h"
@@ -55,6 +55,7 @@ void ShowResult(const std::string& line) {
         result.NeedRewardCoins = result.RewardCoins;
         user.SetLevel(user.Level() + 1);
     }
+    Game::LevelResults::OnOver(result);
     ScreenManager::Instance().ForceOpen(Game::PageId::LevelCompletedPage, result);
 }
 
