@@ -16,7 +16,7 @@ constexpr auto gameScreen = "Game", levelCompleteScreen = "LevelCompletePage",
 
 bool StaysOver(const Popup& popup) {
     static const std::set<std::string> ids{"CollectRewardPopup", flyingRewards, "BuyCardSkinlPopup",
-                                           "BuyBoosterToolPopup", "GetKlondikeToolPopup"};
+                                           "BuyBoosterToolPopup", "GetKlondikeToolPopup", "StorePopup"};
     return ids.contains(popup.Id());
 }
 
