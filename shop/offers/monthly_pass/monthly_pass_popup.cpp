@@ -21,7 +21,7 @@ COMPONENT(MonthlyPassPopup)
 namespace {
 
 // Where things stand on the track, from its left end.
-constexpr float FirstStage = 112, StageWidth = 200, GoldRow = 182, FreeRow = -92;
+constexpr float FirstStage = 112, StageWidth = 200, GoldRow = 190, FreeRow = -106;
 constexpr int StagesAFrame = 5;
 constexpr int StagesBeforeCurrent = 2;
 

@@ -67,10 +67,11 @@ void MonthlyPassWidget::RenewUI() {
 void MonthlyPassWidget::ShowUI(bool show, bool anim) {
     const bool runs = show && Pass().HasStart();
     GetNode().SetActive(runs);
+    counting.Stop();
     if (!runs) return countDownTimer->RemoveTimer();
     ShowPassTime(*countDownTimer, "MonthlyPassWidgetTimer", [this] { ShowUI(false, false); });
     progressContainerCg->SetActive(true);
-    claimButton->SetActive(false);
+    rewardWaits->SetActive(false);
 
     const auto now = Pass().CalulateStage();
     const int gained = ConfigHelper::Instance().MonthlyPassPointsPerWin;
@@ -78,7 +79,7 @@ void MonthlyPassWidget::ShowUI(bool show, bool anim) {
     if (!anim || Pass().Context.StageNum < before.Stage) return ShowStage(now.Stage, now.Points);
     ShowStage(before.Stage, before.Points);
     const int goal = MonthlyPassManager::GetStageTotalProgress(before.Stage);
-    StartCoroutine(CountUp(before.Stage, before.Points, now.Stage > before.Stage ? goal : now.Points), true);
+    counting = StartCoroutine(CountUp(before.Stage, before.Points, now.Stage > before.Stage ? goal : now.Points), true);
 }
 
 void MonthlyPassWidget::ShowStage(int stage, int points) {
@@ -106,7 +107,7 @@ Routine MonthlyPassWidget::StageCompleted() {
     progress.SetActive(false);
     progress.SetLocalScale(1);
     progress.GetOrAdd<Engine::CanvasGroup>().alpha = 1;
-    claimButton->SetActive(true);
+    rewardWaits->SetActive(true);
 }
 
 }  // namespace Game

@@ -41,14 +41,15 @@ private:
     Routine CountUp(int stage, int pointsFrom, int pointsTo);
     Routine StageCompleted();
 
-    Handle<Node> progressContainerCg, claimButton;
+    RoutineHandle counting;
+    Handle<Node> progressContainerCg, rewardWaits;
     Handle<Image> stageIcon;
     Handle<YQText> stageNum;
     Handle<ProgressBar> progressBar;
     Handle<CountDownControl> countDownTimer;
     Handle<YQButton> clickButton;
     std::vector<const Sprite*> stageSprite;  // completed, in progress
-    TEMPLATE_FIELDS(MonthlyPassWidget, UIBaseBehaviour, progressContainerCg, claimButton, stageIcon, stageNum,
+    TEMPLATE_FIELDS(MonthlyPassWidget, UIBaseBehaviour, progressContainerCg, rewardWaits, stageIcon, stageNum,
                     progressBar, countDownTimer, clickButton, stageSprite)
 };
 
