@@ -124,6 +124,7 @@ Routine StorePopup::ShowList() {
 
 void StorePopup::Add(const Product& product, const Prefab& card, Node& shelf) {
     auto& item = Templates::Create<StoreItemUI>(card, shelf);
+    item.GetNode().name = product->ProductId;
     Bind(item, product);
     item.CG().alpha = 0;
     Tweens::Fade(item.GetNode(), 1, 0.25f);

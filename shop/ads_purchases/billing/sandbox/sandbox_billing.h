@@ -30,7 +30,7 @@ public:
     void Consume(const std::string& orderId) override;
 
 private:
-    enum State { Paid, Owned };
+    enum State { Paid, Owned, Consumed };
 
     Engine::Routine SetUp();
     void ReportOrders();
@@ -43,7 +43,7 @@ private:
     void Save() const;
 
     std::set<std::string> consumables, unconsumables;
-    std::vector<OrderEntity> orders;  // that are not settled, or owned for good
+    std::vector<OrderEntity> orders;
     BillingCallbacks* callbacks = nullptr;
     std::string publicKey;
     bool hasSetup = false, setsUp = false;
