@@ -42,8 +42,10 @@ TEST_F(Purchases, BringTheGoodsOnceAnOrder) {
         const char* order;
         int coins, tools;
     };
-    for (const auto& [order, coins, tools] : {Case{"a", 100, 2}, {"a", 100, 2}, {"b", 200, 4}, {"a", 200, 4}}) {
-        CommHelper::DealWhenPurchaseSuccess(bundle, {.OrderId = order, .SkuId = "sku", .Receipt = "secret", .Source = ""});
+    for (const auto& [order, coins, tools] :
+         {Case{"a", 100, 2}, {"a", 100, 2}, {"b", 200, 4}, {"a", 200, 4}}) {
+        CommHelper::DealWhenPurchaseSuccess(
+            bundle, {.OrderId = order, .SkuId = "sku", .Receipt = "secret", .Source = ""});
         EXPECT_EQ(user.Coins(), before + coins) << order;
         EXPECT_EQ(user.GetFreeToolTimes("WildCard"), tools) << order;
     }
@@ -64,7 +66,8 @@ TEST_F(Purchases, OfOffersAreInTheSameWrite) {
         offer.bought = Arg<ProductEntity>(data, 0).ProductId == "bundle";
     });
     SaveManager::Instance().AfterSave.push_back([] { grantedMeanwhile = offer.bought; });
-    CommHelper::DealWhenPurchaseSuccess(bundle, {.OrderId = "c", .SkuId = "sku", .Receipt = "", .Source = ""});
+    CommHelper::DealWhenPurchaseSuccess(bundle,
+                                        {.OrderId = "c", .SkuId = "sku", .Receipt = "", .Source = ""});
     EXPECT_TRUE(grantedMeanwhile);
 }
 
@@ -85,8 +88,11 @@ TEST_F(Purchases, ShowTheStoresPriceInKnownCurrencies) {
                                                       {"4.99 XYZ", "XYZ", "$5", "USD"},
                                                       {"", "EUR", "$5", "USD"},
                                                       {"4,99 €", "", "$5", "USD"}}) {
-        IAPManager::Instance().LocalPriceInfoSet["sku"] = {
-            .SkudId = "sku", .LocalPrice = {}, .LocalPriceString = text, .CurrencyCode = currency, .CurrencySymbol = ""};
+        IAPManager::Instance().LocalPriceInfoSet["sku"] = {.SkudId = "sku",
+                                                           .LocalPrice = {},
+                                                           .LocalPriceString = text,
+                                                           .CurrencyCode = currency,
+                                                           .CurrencySymbol = ""};
         const IAP::LocalPriceInfo price = CommHelper::GetLocalPrice(bundle);
         EXPECT_EQ(price.LocalPriceString, shown) << text;
         EXPECT_EQ(price.CurrencyCode, code) << text;

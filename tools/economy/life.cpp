@@ -212,8 +212,8 @@ void Print(const Life& life, std::ostream& out) {
                life.days, life.lowestCoins, life.gamesOnTheHouse)
         << Fmt("All repairs ask for {0} gems, the whole story for {1} stars.\n", GemsAsked(), StarsAsked());
     for (const Product& product : GameData::Instance().ProductList)
-        out << Fmt("{0}\t${1}\t{2} coins\tas {3} levels\n", product->ProductId, product->Price, product->Coins,
-                   std::lround(product->Coins / CoinsALevel(life)));
+        out << Fmt("{0}\t${1}\t{2} coins\tas {3} levels\n", product->ProductId, product->Price,
+                   product->Coins, std::lround(product->Coins / CoinsALevel(life)));
 }
 
 }  // namespace Tools

@@ -90,7 +90,8 @@ void SandboxBilling::ReportOrders() {
 }
 
 std::string SandboxBilling::PriceList() const {
-    const std::string chosen = ShippedSetting("test_store_currency"), currency = chosen.empty() ? "USD" : chosen;
+    const std::string chosen = ShippedSetting("test_store_currency"),
+                      currency = chosen.empty() ? "USD" : chosen;
     std::vector<PriceEntity> prices;
     for (const Game::Product& product : Game::GameData::Instance().ProductList)
         prices.push_back({.skuId = product->SkuId,
