@@ -41,6 +41,21 @@ TEST_F(Lives, OfBadLuckComeToTheEndToo) {
     }
 }
 
+TEST_F(Lives, MeasureTheStore) {
+    const double level = CoinsALevel(Live({}, 1));
+    std::map<IAP::ProductType, Product> cheaper;
+    for (const Product& product : GameData::Instance().ProductList) {
+        if (product->Coins == 0) continue;
+        EXPECT_GE(product->Coins, 5 * level) << product->ProductId << " is worth less than a few won levels";
+        Product& before = cheaper[product->ProductType];
+        if (before && product->IsShowOnStore) {
+            EXPECT_GE(product->Coins / product->Price.ToDouble(), before->Coins / before->Price.ToDouble())
+                << product->ProductId << " costs more than " << before->ProductId;
+        }
+        before = product;
+    }
+}
+
 TEST_F(Lives, KeepTheWorthOfCoins) {
     const Life life = Live({.playsKlondike = true}, 1);
     EXPECT_LT(life.levels.back().coins, 10 * GameData::DefaultCoins);

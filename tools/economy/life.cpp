@@ -179,6 +179,12 @@ Life Live(const Habits& habits, uint64_t seed) {
     return Player(habits, seed).Live();
 }
 
+double CoinsALevel(const Life& life) {
+    double earned = 0;
+    for (const LevelAccount& level : life.levels) earned += level.earned;
+    return earned / static_cast<double>(life.levels.size());
+}
+
 int GemsAsked() {
     int gems = 0;
     for (const auto& [part, tasks] : GameData::Instance().AssetTasks)
@@ -205,6 +211,9 @@ void Print(const Life& life, std::ostream& out) {
                "house.\n",
                life.days, life.lowestCoins, life.gamesOnTheHouse)
         << Fmt("All repairs ask for {0} gems, the whole story for {1} stars.\n", GemsAsked(), StarsAsked());
+    for (const Product& product : GameData::Instance().ProductList)
+        out << Fmt("{0}\t${1}\t{2} coins\tas {3} levels\n", product->ProductId, product->Price,
+                   product->Coins, std::lround(product->Coins / CoinsALevel(life)));
 }
 
 }  // namespace Tools

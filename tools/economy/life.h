@@ -30,6 +30,9 @@ struct Life {
 // income from buildings. Coins are spent on tools by whoever has plenty. The same seed is the same life.
 Life Live(const Habits& habits, uint64_t seed);
 
+// What a won level brings in the middle, which is the measure for what the store sells.
+double CoinsALevel(const Life& life);
+
 // What all repairs and the whole story ask for.
 int GemsAsked();
 int StarsAsked();

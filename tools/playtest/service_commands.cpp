@@ -58,8 +58,9 @@ std::string RunService(Driver& driver, const std::string& line) {
 std::string RunBilling(const std::string& fault) {
     using Pellam::IAP::BillingFault, Pellam::IAP::SandboxBilling;
     const std::map<std::string, BillingFault> faults{
-        {"good", BillingFault::None},   {"refuse", BillingFault::Refuse}, {"timeout", BillingFault::TimeOut},
-        {"late", BillingFault::Late},   {"twice", BillingFault::Twice},   {"forged", BillingFault::Forged},
+        {"good", BillingFault::None},       {"refuse", BillingFault::Refuse},
+        {"timeout", BillingFault::TimeOut}, {"late", BillingFault::Late},
+        {"twice", BillingFault::Twice},     {"forged", BillingFault::Forged},
         {"nosetup", BillingFault::NoSetup}};
     const auto found = faults.find(fault);
     if (found == faults.end()) throw Driver::Failure{"the store can't \"" + fault + "\""};

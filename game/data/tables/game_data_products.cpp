@@ -31,13 +31,15 @@ constexpr BuiltInProduct BuiltInProducts[] = {
     {"deal_offer_2", "", "Coins5", ProductType::Single, "18.99"},
     {"starter_package_1", "Starter Kit", ResPath::GiftPackageDefaultImage, ProductType::StarterPackage,
      "1.99", false},
-    {GameData::RemoveAdsProductId, "txtProduct_remove_ads", "RemoveAds", ProductType::Single, "2.99", true, true},
-    {GameData::PiggyBankProductId, "txtProduct_piggy_bank", "PiggyBank", ProductType::PiggyBank, "4.99", false},
+    {GameData::RemoveAdsProductId, "txtProduct_remove_ads", "RemoveAds", ProductType::Single, "2.99", true,
+     true},
+    {GameData::PiggyBankProductId, "txtProduct_piggy_bank", "PiggyBank", ProductType::PiggyBank, "4.99",
+     false},
     {GameData::GoldPassProductId, "txtProduct_gold_pass", "GoldPass", ProductType::GoldPass, "9.99", false},
-    {GameData::StarterProductId, "txtProduct_starter", "StarterPackage", ProductType::IndependentPackage, "1.99",
-     false},
-    {GameData::WelcomeProductId, "txtProduct_welcome", "WelcomePackage", ProductType::IndependentPackage, "4.99",
-     false},
+    {GameData::StarterProductId, "txtProduct_starter", "StarterPackage", ProductType::IndependentPackage,
+     "1.99", false},
+    {GameData::WelcomeProductId, "txtProduct_welcome", "WelcomePackage", ProductType::IndependentPackage,
+     "4.99", false},
 };
 
 Product MakeProduct(const BuiltInProduct& source) {

@@ -95,9 +95,9 @@ void DealWhenPurchaseSuccess(const ProductEntity& product, const IAP::PurchaseSu
 void DealPurchaseFailed(const ProductEntity& entity, const ResultEntity& res, const std::string& type) {
     const std::string code = res.ErrorCode.value_or("");
     MsgBox::LocalizationToast(Excuse(code));
-    EventLog::Instance().Info(CreateEventEntity(
-        type, EventCategory::PurchaseFailed, code, entity.ProductId,
-        "购买[" + entity.SkuId + "]失败," + res.ErrorMsg.value_or(""), EventPriority::Normal));
+    EventLog::Instance().Info(CreateEventEntity(type, EventCategory::PurchaseFailed, code, entity.ProductId,
+                                                "购买[" + entity.SkuId + "]失败," + res.ErrorMsg.value_or(""),
+                                                EventPriority::Normal));
 }
 
 std::string GetProductText(const std::string& tag) {
@@ -106,7 +106,8 @@ std::string GetProductText(const std::string& tag) {
 
 IAP::LocalPriceInfo GetLocalPrice(const ProductEntity& product) {
     const IAP::LocalPriceInfo* local = IAPManager::Instance().GetProductLocalPrice(product.SkuId);
-    if (local && !local->LocalPriceString.empty() && IAPManager::HasSymbol(local->CurrencyCode)) return *local;
+    if (local && !local->LocalPriceString.empty() && IAPManager::HasSymbol(local->CurrencyCode))
+        return *local;
     return {.SkudId = product.SkuId,
             .LocalPrice = product.Price,
             .LocalPriceString = Fmt("${0}", product.Price),

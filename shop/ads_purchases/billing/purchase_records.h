@@ -44,8 +44,9 @@ struct LocalPriceInfo {
     RECORD(SkudId, LocalPrice, LocalPriceString, CurrencyCode, CurrencySymbol, RemoveAds)
 
     std::string ToString() const {
-        return Engine::Fmt("Id:{0},Price:{1},Price String:{2},Currency Code:{3},Currency Symbol:{4},Remove Ads:{5}",
-                           SkudId, LocalPrice, LocalPriceString, CurrencyCode, CurrencySymbol, RemoveAds);
+        return Engine::Fmt(
+            "Id:{0},Price:{1},Price String:{2},Currency Code:{3},Currency Symbol:{4},Remove Ads:{5}", SkudId,
+            LocalPrice, LocalPriceString, CurrencyCode, CurrencySymbol, RemoveAds);
     }
 };
 

@@ -46,7 +46,8 @@ void StoreItemUI::UpdateButton(bool showItem) {
 void StoreItemUI::ShowTexts() {
     if (textContinaer) textContinaer->SetActive(!Data->Describe.empty());
     if (tipText && !Data->Describe.empty()) tipText->SetText(CommHelper::GetProductText(Data->Describe));
-    if (titleText && !Data->ProductName.empty()) titleText->SetText(CommHelper::GetProductText(Data->ProductName));
+    if (titleText && !Data->ProductName.empty())
+        titleText->SetText(CommHelper::GetProductText(Data->ProductName));
 }
 
 void StoreItemUI::ShowPrice() {

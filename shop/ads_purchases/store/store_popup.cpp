@@ -53,7 +53,8 @@ std::vector<Product> OnShelf(ProductType type) {
 
 }  // namespace
 
-StorePopup::StorePopup() : checkout(*this, [this](const ProductEntity&, bool bought) { AfterPurchase(bought); }) {}
+StorePopup::StorePopup()
+    : checkout(*this, [this](const ProductEntity&, bool bought) { AfterPurchase(bought); }) {}
 
 std::string StorePopup::Id() const {
     return PageId::StorePopup;
@@ -84,9 +85,10 @@ void StorePopup::BeforeOpen() {
 
 void StorePopup::Listen() {
     IAP::IAPEvent& events = IAPManager::Instance().IAPEvent();
-    listeners = {events.OnInitializedFailed +=
-                 [](const std::string&, const std::string&) { MsgBox::LocalizationToast("txtIapDefaulError"); },
-                 events.OnInitialPriceCompleted += [this] { Refresh(); }};
+    listeners = {
+        events.OnInitializedFailed +=
+        [](const std::string&, const std::string&) { MsgBox::LocalizationToast("txtIapDefaulError"); },
+        events.OnInitialPriceCompleted += [this] { Refresh(); }};
 }
 
 void StorePopup::BeforeClose() {
@@ -124,6 +126,7 @@ Routine StorePopup::ShowList() {
 
 void StorePopup::Add(const Product& product, const Prefab& card, Node& shelf) {
     auto& item = Templates::Create<StoreItemUI>(card, shelf);
+    item.GetNode().name = product->ProductId;
     Bind(item, product);
     item.CG().alpha = 0;
     Tweens::Fade(item.GetNode(), 1, 0.25f);
@@ -193,10 +196,9 @@ void StorePopup::AfterAd(const RewardInfo& reward) {
     UserInfo::Instance().LastWatchAdInStore = GameContext::Now();
     freeRewardContainer->SetActive(false);
     CommHelper::PlayAudio("collect_reward");
-    PopupManager::Instance().Insert(
-        PageId::CollectRewardPopup,
-        std::make_shared<CollectRewardContext>("Store Free Reward", reward.RewardType, reward.RewardQuantity,
-                                               "商店免费奖励"));
+    PopupManager::Instance().Insert(PageId::CollectRewardPopup, std::make_shared<CollectRewardContext>(
+                                                                    "Store Free Reward", reward.RewardType,
+                                                                    reward.RewardQuantity, "商店免费奖励"));
     if (IsActive) Close(false);
 }
 

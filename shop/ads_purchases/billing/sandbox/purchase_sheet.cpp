@@ -4,6 +4,7 @@
 #include "engine/motion/tween.h"
 #include "framework/core/result_entity.h"
 #include "framework/ui/widgets/sprite_sheet_manager.h"
+#include "game/rewards/collect_reward_context.h"
 #include "shop/ads_purchases/billing/purchase_book.h"
 #include "shop/ads_purchases/billing/purchase_outcome.h"
 
@@ -18,7 +19,10 @@ void PurchaseSheet::Open(const std::string& sku, std::function<void(const std::s
     failButton->AddListener([this] { Answer(Refused); });
 
     const Game::Product product = Game::PurchaseBook::Instance().Promised(sku);
-    nameText->SetText(product ? Game::CommHelper::GetProductText(product->ProductName) : sku);
+    nameText->SetText(!product ? sku
+                      : product->ProductName.empty()
+                          ? Game::RewardNumber(Game::RewardType::Coin, product->Coins)
+                          : Game::CommHelper::GetProductText(product->ProductName));
     priceText->SetText(product ? Game::CommHelper::GetLocalPrice(*product).LocalPriceString : "");
     const Sprite* image =
         product ? SpriteSheetManager::GetSprite(SpriteSheetManager::Iap, product->ImageName) : nullptr;

@@ -84,13 +84,14 @@ void SandboxBilling::ReportOrders() {
     for (const OrderEntity& order : orders)
         if (order.purchaseState == Paid)
             Confirm(order);
-        else
+        else if (order.purchaseState == Owned)
             owned.push_back(order);
     callbacks->OnPurchasedRetrieved(JSon::Serialize(owned));
 }
 
 std::string SandboxBilling::PriceList() const {
-    const std::string chosen = ShippedSetting("test_store_currency"), currency = chosen.empty() ? "USD" : chosen;
+    const std::string chosen = ShippedSetting("test_store_currency"),
+                      currency = chosen.empty() ? "USD" : chosen;
     std::vector<PriceEntity> prices;
     for (const Game::Product& product : Game::GameData::Instance().ProductList)
         prices.push_back({.skuId = product->SkuId,
@@ -104,7 +105,9 @@ std::string SandboxBilling::PriceList() const {
 
 void SandboxBilling::BuyProduct(const std::string& productId) {
     // Who has paid and not received must not pay again.
-    const auto earlier = std::ranges::find(orders, productId, &OrderEntity::productId);
+    const auto earlier = std::ranges::find_if(orders, [&](const OrderEntity& order) {
+        return order.productId == productId && order.purchaseState != Consumed;
+    });
     if (earlier != orders.end() && earlier->purchaseState == Paid) return Confirm(*earlier);
     if (earlier != orders.end()) return callbacks->OnPurchaseFailed(productId, "7", "It is owned already");
     Templates::Create("Store/PurchaseSheet", Game::UIController::Instance()->SpecialContainer())
@@ -165,10 +168,7 @@ void SandboxBilling::Consume(const std::string& orderId) {
     const auto order = std::ranges::find(orders, orderId, &OrderEntity::orderId);
     if (order == orders.end() || order->purchaseState != Paid) return;
     const std::string productId = order->productId;
-    if (unconsumables.contains(productId))
-        order->purchaseState = Owned;
-    else
-        orders.erase(order);
+    order->purchaseState = unconsumables.contains(productId) ? Owned : Consumed;
     Save();
     callbacks->OnProductConsumeFinished(productId, "0");
 }

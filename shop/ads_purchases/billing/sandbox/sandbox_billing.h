@@ -9,9 +9,9 @@
 
 namespace Pellam::IAP {
 
-// How the sandbox fails. Refuse: no sale. TimeOut: no answer, no sale. Late: a sale that is confirmed only after
-// the time-out. Twice: it confirms two times. Forged: the receipt bears no valid signature. NoSetup: the store
-// can't be reached.
+// How the sandbox fails. Refuse: no sale. TimeOut: no answer, no sale. Late: a sale that is confirmed only
+// after the time-out. Twice: it confirms two times. Forged: the receipt bears no valid signature. NoSetup:
+// the store can't be reached.
 NAMED_ENUM(BillingFault, None, Refuse, TimeOut, Late, Twice, Forged, NoSetup)
 
 // A store that takes no money, and says so. It keeps its orders in a file that outlives the player's folder,
@@ -30,7 +30,7 @@ public:
     void Consume(const std::string& orderId) override;
 
 private:
-    enum State { Paid, Owned };
+    enum State { Paid, Owned, Consumed };
 
     Engine::Routine SetUp();
     void ReportOrders();
@@ -43,7 +43,7 @@ private:
     void Save() const;
 
     std::set<std::string> consumables, unconsumables;
-    std::vector<OrderEntity> orders;  // that are not settled, or owned for good
+    std::vector<OrderEntity> orders;
     BillingCallbacks* callbacks = nullptr;
     std::string publicKey;
     bool hasSetup = false, setsUp = false;
