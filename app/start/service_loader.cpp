@@ -36,6 +36,7 @@
 #include "game/story/progress/story_manager.h"
 #include "shop/ads_purchases/billing/purchase_start.h"
 #include "shop/offers/offers_start.h"
+#include "shop/offers/packages/independent_package_manager.h"
 
 namespace Game {
 
@@ -154,6 +155,7 @@ Routine ServiceLoader::Initial() {
     co_await AddProgress(0.7f);
     StartManager<IPiggyBankManager>();
     StartManager<IGroupLeaderboardManager>();
+    Step("初始化独立礼包", [] { IndependentPackageManager::Instance().Start(); });
     StartManager<IMonthlyPassManager>();
     co_await AddProgress(0.9f);
     if (!firstLaunch) co_await GameController::Instance()->Run();

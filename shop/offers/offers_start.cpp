@@ -2,6 +2,7 @@
 
 #include "game/modes/level_results.h"
 #include "shop/offers/monthly_pass/monthly_pass_manager.h"
+#include "shop/offers/packages/gift_package_manager.h"
 #include "shop/offers/piggy_bank/piggy_bank_manager.h"
 
 namespace Game {
@@ -11,6 +12,7 @@ void InitialOffers() {
     MonthlyPassManager& pass = MonthlyPassManager::Instance();
     IPiggyBankManager::Use(pig);
     IMonthlyPassManager::Use(pass);
+    IGiftPackageManager::Use(GiftPackageManager::Instance());
     pass.Load();
     LevelResults::OnOver += [&](const LevelCompletedData& result) {
         pig.AddLevel(result);

@@ -14,6 +14,8 @@
 #include "game/shell/start_game/start_game_play_button.h"
 #include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "game/tripeaks/rules/rewards.h"
+#include "online/service/configuration.h"
+#include "shop/offers/monthly_pass/monthly_pass_manager.h"
 #include "tools/klondike/player.h"
 #include "tools/levels/players.h"
 
@@ -28,6 +30,10 @@ constexpr double Sees = 0.85;  // a card that fits, when luck is bad
 constexpr int TriesAtMost = 500;
 constexpr double TakesBooster = 0.15;
 constexpr double OverlooksInKlondike = 0.1;
+
+int Configured(const char* key) {
+    return *(*Cloud::ReadServiceData("gradual").If<ValueMap>())[key].If<int>();
+}
 
 class Player {
 public:
@@ -52,6 +58,7 @@ public:
                     throw std::runtime_error(Fmt("nobody can win level {0} like that", number));
             user.AddScore(1);
             TakeWhatWaits(number);
+            PassStages();
             account.coins = user.Coins();
             account.gems = user.Gems();
             account.stars = user.Score();
@@ -143,6 +150,18 @@ private:
         }
     }
 
+    // All levels fit into one month.
+    void PassStages() {
+        if (user.Level() < passStartLevel) return;
+        if (passPoints == 0) life.gemsBeforePass = user.Gems();
+        const int gems = user.Gems();
+        int stage = MonthlyPassManager::CalulateStage(passPoints).Stage;
+        passPoints += passPointsPerWin;
+        for (; stage < MonthlyPassManager::CalulateStage(passPoints).Stage; ++stage)
+            ExtensionMethod::GiveReward(*MonthlyPassManager::GetRewards(MonthlyPassCategory::Free, stage));
+        life.gemsOfPass += user.Gems() - gems;
+    }
+
     void BeginDay() {
         auto& history = user.CollectDailyRewardHistory;
         const int today = ++life.days;
@@ -165,6 +184,10 @@ private:
     Life life;
     LevelAccount account;
     int games = 0;
+    int passPoints = 0;
+    // As players get it.
+    const int passStartLevel = Configured("MonthlyPassStartLevel");
+    const int passPointsPerWin = Configured("MonthlyPassPointsPerWin");
     size_t klondikeGames = 0;
 };
 
@@ -210,6 +233,8 @@ void Print(const Life& life, std::ostream& out) {
     out << Fmt("{0} days. At the worst moment there were coins for {1} entries; {2} games were on the "
                "house.\n",
                life.days, life.lowestCoins, life.gamesOnTheHouse)
+        << Fmt("When the monthly pass begins he has {0} gems; its free track brings {1} more.\n",
+               life.gemsBeforePass, life.gemsOfPass)
         << Fmt("All repairs ask for {0} gems, the whole story for {1} stars.\n", GemsAsked(), StarsAsked());
     for (const Product& product : GameData::Instance().ProductList)
         out << Fmt("{0}\t${1}\t{2} coins\tas {3} levels\n", product->ProductId, product->Price,

@@ -24,10 +24,12 @@ struct Life {
     int days = 0;
     int gamesOnTheHouse = 0;  // for want of coins
     int lowestCoins = 0;      // in entries to the level being played, at the worst moment
+    int gemsBeforePass = 0;   // when the monthly pass began
+    int gemsOfPass = 0;       // from its free track
 };
 
-// Somebody plays all levels, with the game's own deals, prices and payouts: no store, no ads, no quests, no
-// income from buildings. Coins are spent on tools by whoever has plenty. The same seed is the same life.
+// Somebody plays all levels, with the game's own deals, prices and payouts, and the free track of the monthly
+// pass: no store, no ads, no quests, no income from buildings. Coins are spent on tools by whoever has plenty. The same seed is the same life.
 Life Live(const Habits& habits, uint64_t seed);
 
 // What a won level brings in the middle, which is the measure for what the store sells.
