@@ -28,6 +28,7 @@ TEST_F(Lives, NeedNoStore) {
         EXPECT_GE(life.lowestCoins, 5) << "entries left, in life " << seed;
         EXPECT_GE(life.levels.back().gems, GemsAsked()) << seed;
         EXPECT_GE(life.levels.back().stars, StarsAsked()) << seed;
+        EXPECT_GE(life.gemsBeforePass, GemsAsked() * 9 / 10) << "the free track would pay for all repairs";
     }
 }
 

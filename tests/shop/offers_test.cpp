@@ -1,9 +1,7 @@
-#include <cmath>
-
-#include "engine/scene/scene.h"
+#include "engine/basics/json.h"
+#include "engine/platform/settings.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
-#include "framework/core/storage/save_manager.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/config_helper.h"
 #include "shop/offers/monthly_pass/monthly_pass_manager.h"
@@ -159,18 +157,9 @@ TEST_F(PassTest, EndsWithItsMonth) {
 }
 
 TEST_F(PassTest, SurvivesABadPieceInItsRecord) {
-    const auto written = *pass.GetSaveData();
-    EXPECT_EQ(written.at("GoldStageCollected").ToString(), "");
-    struct Old final : ISaveable {
-        std::string SaveId() const override { return "MonthlyPassManager"; }
-        std::optional<ValueMap> GetSaveData() override {
-            return ValueMap{{"Round", 3}, {"TotlaProgress", 7}, {"LastResetTime", "2024-05-02"},
-                            {"GoldStageCollected", "3,,x,5"}, {"LastPurchaseTime", "2024-05-03"}};
-        }
-    };
-    static Old old;
-    SaveManager::Instance().Register(old);
-    SaveManager::Instance().Save();
+    const ValueMap saved{{"Round", 3}, {"TotlaProgress", 7}, {"LastResetTime", "2024-05-02"},
+                         {"GoldStageCollected", "3,,x,5"}, {"LastPurchaseTime", "2024-05-03"}};
+    Settings::Instance().SetText("Game_Full_Data", WriteJson(ValueMap{{"MonthlyPassManager", saved}}));
     Start();
     EXPECT_EQ(pass.Context.GoldStageCollected, (std::set{3, 5}));
     EXPECT_EQ(pass.Context.TotlaProgress, 7);
