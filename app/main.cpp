@@ -52,7 +52,7 @@ int main(int argc, char** argv) {
     }
     const int status = Play(folderChosen ? argv[2] : "");
     // The window is gone by now; the last upload is not.
-    Engine::ThreadPool::Instance().Stop();
+    Engine::ThreadPool::StopAll();
     StopServices();
     return status;
 }

@@ -51,7 +51,7 @@ size_t OnHeader(char* data, size_t, size_t size, void* user) {
 
 int OnProgress(void* user, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
     const auto& transfer = *static_cast<Transfer*>(user);
-    return transfer.cancelled || ThreadPool::Instance().IsOver(AtEndOf(transfer.request));
+    return transfer.cancelled || ThreadPool::Web().IsOver(AtEndOf(transfer.request));
 }
 
 void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, HttpResponse& response) {
@@ -134,7 +134,7 @@ std::shared_ptr<HttpCall> SendHttp(HttpRequest request) {
         call->response = Exchange(request, call->cancelled);
         call->done = true;
     };
-    ThreadPool::Instance().Run(perform, atEnd);
+    ThreadPool::Web().Run(perform, atEnd);
     return call;
 }
 

@@ -9,6 +9,16 @@ ThreadPool& ThreadPool::Instance() {
     return pool;
 }
 
+ThreadPool& ThreadPool::Web() {
+    static ThreadPool pool;
+    return pool;
+}
+
+void ThreadPool::StopAll() {
+    Web().Stop();
+    Instance().Stop();
+}
+
 ThreadPool::ThreadPool(int threadCount) {
     for (int i = 0; i < threadCount; ++i) threads.emplace_back([this] { Work(); });
 }

@@ -15,6 +15,10 @@ namespace Engine {
 class ThreadPool {
 public:
     static ThreadPool& Instance();
+    // For what waits for others, such as web servers: nothing else shall wait for those.
+    static ThreadPool& Web();
+    // Both, at the end of the program.
+    static void StopAll();
     explicit ThreadPool(int threadCount = 4);
     ~ThreadPool() { Stop(); }
 

@@ -11,6 +11,8 @@
 #include "game/data/comm_events.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
+#include "game/data/services/activities.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/game_data.h"
 #include "game/data/tables/res_path.h"

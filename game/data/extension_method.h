@@ -1,11 +1,21 @@
 #pragma once
 
-#include "engine/widgets/image.h"
-#include "framework/ui/yq_text.h"
+#include "engine/graphics/sprite.h"
+#include "engine/motion/routine.h"
+#include "game/common.h"
 #include "game/data/records/guid_parameters.h"
 #include "game/data/records/product_records.h"
-#include "game/data/services/activities.h"
 #include "game/data/services/features.h"
+
+namespace Engine {
+class Image;
+}
+namespace Pellam {
+class YQText;
+}
+namespace Game {
+enum class GameActivityCategory : int;
+}
 
 // What every feature does in the same way: start where its level allows, guide the player, give rewards.
 namespace Game::ExtensionMethod {

@@ -6,6 +6,7 @@
 #include "framework/core/flow/message_id.h"
 #include "game/data/comm_helper.h"
 #include "game/data/player/user_info.h"
+#include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
 #include "game/data/tables/game_data.h"
 #include "game/data/tables/res_path.h"
@@ -30,6 +31,10 @@ void ToolButton::StartNew(const std::shared_ptr<ActiveLevel>& level) {
     UseTimes = _CostCoinTimes = 0;
     SetInteractable(true);
     UpdateUI();
+}
+
+bool ToolButton::HasInfinityActiv() const {
+    return IGameActivities::Current().HasStart(ActivityCategory());
 }
 
 int ToolButton::FreeTimes() const {

@@ -2,10 +2,11 @@
 
 #include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/yq_button.h"
-#include "game/data/services/activities.h"
 #include "game/modes/active_level.h"
 
 namespace Game {
+
+enum class GameActivityCategory : int;
 
 // A button that spends a tool: free uses first, then coins, at a price that rises within a level. While a
 // timed activity runs, the first use of each level is free. What a use does is for its view to say.
@@ -34,7 +35,7 @@ protected:
     virtual const char* UseSound() const { return nullptr; }
     virtual int GetCost() const;
     virtual void UseWithCoin(int coins);
-    bool HasInfinityActiv() const { return IGameActivities::Current().HasStart(ActivityCategory()); }
+    bool HasInfinityActiv() const;
     void ShowActivity(const std::string& timerId, std::function<void()> ended);
     int FreeTimes() const;
 

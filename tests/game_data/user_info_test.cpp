@@ -2,6 +2,7 @@
 #include "framework/core/storage/save_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/comm_outside.h"
+#include "game/data/records/guide_type.h"
 
 #include <climits>
 

@@ -3,6 +3,7 @@
 #include "engine/input/pointer.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/yq_text.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/tables/game_data.h"
 #include "game/tripeaks/controls/tools.h"
 #include "tests/tripeaks/headless_table.h"

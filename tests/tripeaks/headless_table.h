@@ -11,6 +11,7 @@
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
 #include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 #include "tests/platform/temporary_folder.h"

@@ -2,6 +2,8 @@
 
 #include "engine/scene/templates.h"
 #include "framework/ui/pages/popup_manager.h"
+#include "game/data/records/guide_type.h"
+#include "game/data/services/activities.h"
 #include "game/data/tables/game_data.h"
 #include "game/tripeaks/controls/question_continue_game_popup.h"
 #include "game/tripeaks/controls/tools.h"

@@ -7,6 +7,7 @@
 #include "framework/core/extension_helper.h"
 #include "framework/core/storage/resource_helper.h"
 #include "framework/ui/localization_manager.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/tables/game_data.h"
 #include "game/data/tables/res_path.h"
 

@@ -82,7 +82,7 @@ std::string Driver::Execute(const std::string& line) {
     std::string answer = command->second(rest);
     if (Application::Quitting() && !ended) {
         Application::TellQuit();
-        ThreadPool::Instance().Stop();
+        ThreadPool::StopAll();
         ended = true;
     }
     return answer;
@@ -91,6 +91,7 @@ std::string Driver::Execute(const std::string& line) {
 void Driver::Frame() {
     clock.Advance(FrameTime);
     host.Step(FrameTime);
+    ThreadPool::Web().WaitIdle();
     ThreadPool::Instance().WaitIdle();  // what workers do takes no time on the stepped clock
     if (!host.Headless()) {
         host.Draw();

@@ -9,6 +9,7 @@
 #include "game/cards/card_manager.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/services/accounts.h"
 #include "game/data/services/activities.h"
 #include "game/data/services/coins.h"

@@ -4,6 +4,7 @@
 #include "app/start/services.h"
 #include "engine/basics/json.h"
 #include "engine/basics/numbers.h"
+#include "engine/platform/paths.h"
 #include "framework/core/platform/game_context.h"
 #include "online/service/local_service.h"
 #include "shop/ads_purchases/billing/sandbox/sandbox_billing.h"
@@ -71,5 +72,9 @@ std::string RunBilling(const std::string& fault) {
 
 void AddServiceCommand(Driver& driver) {
     driver.AddCommand("billing", RunBilling);
+    driver.AddCommand("lose", [&driver](const std::string&) {
+        std::filesystem::remove_all(Paths::Persistent());
+        return driver.Execute("kill");
+    });
     driver.AddCommand("service", [&driver](const std::string& line) { return RunService(driver, line); });
 }

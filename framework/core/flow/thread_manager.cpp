@@ -45,7 +45,7 @@ void ThreadManager::Action(std::function<void()> action) {
 }
 
 void ThreadManager::RunOnChildThread(std::function<void()> action, ThreadPool::AtEnd atEnd) {
-    ThreadPool::Instance().Run(std::move(action), atEnd);
+    ThreadPool::Web().Run(std::move(action), atEnd);
 }
 
 void ThreadManager::OnFrame() {

@@ -5,9 +5,10 @@
 #include "framework/ui/theme.h"
 #include "game/data/player/user_context.h"
 #include "game/data/player/user_info_base.h"
-#include "game/data/records/guide_type.h"
 
 namespace Game {
+
+enum class GuideType : int;
 
 // The player's record. Features read it and change it through its operations; it is saved with everything
 // else.

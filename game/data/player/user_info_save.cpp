@@ -5,6 +5,7 @@
 #include "framework/core/reports/log.h"
 #include "framework/core/storage/save_manager.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
 
 namespace Game {
 

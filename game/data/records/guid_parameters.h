@@ -3,9 +3,10 @@
 #include <functional>
 
 #include "engine/scene/node.h"
-#include "game/data/records/guide_type.h"
 
 namespace Game {
+
+enum class GuideType : int;
 
 NAMED_ENUM(GuideShapeType, Rect, Circle)
 

@@ -5,10 +5,11 @@
 #include <vector>
 
 #include "game/common.h"
-#include "game/data/records/guide_type.h"
 
 // The rows of the tables that describe a level before it is played.
 namespace Game {
+
+enum class GuideType : int;
 
 struct LevelEntity {
     int LevelNumber = 0;

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
 
 namespace Game {
 

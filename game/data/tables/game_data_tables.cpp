@@ -1,5 +1,6 @@
 #include "framework/core/extension_helper.h"
 #include "framework/core/reports/log.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/tables/game_data.h"
 
 namespace Game {

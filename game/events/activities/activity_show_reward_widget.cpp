@@ -3,6 +3,7 @@
 #include "framework/ui/localization_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
+#include "game/data/services/activities.h"
 #include "game/data/tables/res_path.h"
 
 namespace Game {

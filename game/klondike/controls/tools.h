@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/data/services/activities.h"
 #include "game/modes/tool_button.h"
 
 // The tools below the Klondike table. Hint and undo are free; the others are bought three at a time.

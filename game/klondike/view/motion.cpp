@@ -180,7 +180,7 @@ Routine KlondikeGame::GameStartAnim() {
     int order = FlightOrder;
     for (NormalCardItem* card : dealt) {
         Node& node = card->GetNode();
-        CommHelper::PlayAudio(ResPath::AddCard);
+        CommHelper::PlayAudio(ResPath::Put);
         card->CG().alpha = 1;
         node.sortOrder = order--;  // the next comes from below it
         card->Lift(flight);

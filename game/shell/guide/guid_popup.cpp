@@ -4,6 +4,7 @@
 #include "framework/core/platform/game_context.h"
 #include "framework/core/reports/log.h"
 #include "game/data/page_id.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/tables/game_data.h"
 #include "game/shell/guide/guide_controller.h"
 

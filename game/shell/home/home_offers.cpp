@@ -6,6 +6,8 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
+#include "game/data/records/guide_type.h"
+#include "game/data/services/activities.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/game_data.h"
 #include "game/rewards/collect_reward_context.h"

@@ -9,6 +9,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info_ex.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/tables/game_data.h"
 #include "game/data/tables/res_path.h"
 #include "game/rewards/collect_reward_context.h"

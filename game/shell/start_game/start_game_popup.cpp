@@ -9,6 +9,7 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/tables/game_data.h"
 #include "game/shell/help/help_popups.h"
 #include "game/shell/short_of_coins.h"

@@ -4,6 +4,7 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/services/activities.h"
 #include "game/story/progress/asset_manager.h"
 

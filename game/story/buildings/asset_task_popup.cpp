@@ -3,6 +3,7 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
 #include "game/story/progress/asset_manager.h"
 
 namespace Game {

@@ -2,11 +2,23 @@
 
 #include <utility>
 
+#include "game/data/services/activities.h"
+
 namespace Game {
 
 COMPONENT(AddFiveCardsButton)
 COMPONENT(BackButton)
 COMPONENT(WildButton)
+
+GameActivityCategory AddFiveCardsButton::ActivityCategory() const {
+    return GameActivityCategory::AddFiveCardsActivity;
+}
+GameActivityCategory BackButton::ActivityCategory() const {
+    return GameActivityCategory::BackActivity;
+}
+GameActivityCategory WildButton::ActivityCategory() const {
+    return GameActivityCategory::WildActivity;
+}
 
 namespace {
 

@@ -12,16 +12,14 @@ namespace Game {
 class AddFiveCardsButton final : public ToolButton {
 public:
     std::string ToolType() const override { return RewardType::FiveCards; }
-    GameActivityCategory ActivityCategory() const override {
-        return GameActivityCategory::AddFiveCardsActivity;
-    }
+    GameActivityCategory ActivityCategory() const override;
     TEMPLATE_FIELDS(AddFiveCardsButton, ToolButton)
 };
 
 class BackButton final : public ToolButton {
 public:
     std::string ToolType() const override { return RewardType::BackTool; }
-    GameActivityCategory ActivityCategory() const override { return GameActivityCategory::BackActivity; }
+    GameActivityCategory ActivityCategory() const override;
 
 private:
     const char* UseSound() const override { return ResPath::UseBackToolAudio; }
@@ -31,7 +29,7 @@ private:
 class WildButton final : public ToolButton {
 public:
     std::string ToolType() const override { return RewardType::WildCard; }
-    GameActivityCategory ActivityCategory() const override { return GameActivityCategory::WildActivity; }
+    GameActivityCategory ActivityCategory() const override;
     void StartNew(const std::shared_ptr<ActiveLevel>& level) override;
     // The card on it jumps and shines, or calms down.
     void AnimUI(bool tip);

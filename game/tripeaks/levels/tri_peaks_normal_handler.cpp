@@ -14,6 +14,7 @@
 #include "game/data/comm_events.h"
 #include "game/data/comm_helper.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/tables/game_data.h"
 #include "game/data/tables/res_path.h"
 #include "game/tripeaks/levels/card_number_generator.h"

@@ -4,6 +4,7 @@
 
 #include "game/data/comm_helper.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/tables/res_path.h"
 #include "game/tripeaks/controls/button_motion.h"
 #include "game/tripeaks/view/tri_peaks_game.h"

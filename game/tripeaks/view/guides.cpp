@@ -7,6 +7,7 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/records/guide_type.h"
 #include "game/tripeaks/controls/button_motion.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 

@@ -9,6 +9,7 @@
 #include "game/data/comm_ads.h"
 #include "game/data/comm_events.h"
 #include "game/data/extension_method.h"
+#include "game/data/records/guide_type.h"
 #include "game/data/services/coins.h"
 #include "game/data/services/features.h"
 #include "game/data/tables/game_data.h"
@@ -55,7 +56,8 @@ void TakeTools(UserInfo& user, const std::string& tools) {
         if (colon == entry.npos) continue;
         const std::string type = entry.substr(0, colon);
         const int more = ToInt(entry.substr(colon + 1)) - user.GetFreeToolTimes(type);
-        if (RewardType::IsTool(type) && more > 0) user.AddFreeTool(type, more);
+        const bool isTool = RewardType::IsTool(type) && type != RewardType::Coin && type != RewardType::Gem;
+        if (isTool && more > 0) user.AddFreeTool(type, more);
     }
 }
 

@@ -9,6 +9,7 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/services/activities.h"
 #include "game/data/tables/config_helper.h"
 #include "game/rewards/collect_reward_context.h"
 

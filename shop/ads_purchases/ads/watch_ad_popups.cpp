@@ -5,6 +5,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
+#include "game/data/services/activities.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/res_path.h"
 #include "game/rewards/collect_reward_context.h"
