@@ -34,6 +34,7 @@ void GetKlondikeToolPopup::BeforeOpen(const std::optional<KlondikeToolOffer>& ne
     for (const auto& icon : {largeIcon, smallIconLeft, smallIconRight})
         icon->SetSprite(CommSprite::GetRewardSprite(offer.ToolType));
     purchase->Text()->SetText(std::to_string(Price()));
+    ExtensionMethod::SetRewardNumber(*packSize, UsesInPack);
 }
 
 void GetKlondikeToolPopup::Purchase() {

@@ -40,6 +40,7 @@ void CardItem::Init(CardDataPtr data, CardPropertyBase* overlay, const TriPeaksT
     SetProperty(overlay);
     GetNode().sortOrder.reset();
     CG().alpha = 1;
+    CG().blocksRaycasts = true;
     AnimArrow(false);
     Bind(std::move(data));
 }

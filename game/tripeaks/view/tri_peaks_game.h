@@ -86,8 +86,7 @@ private:
     static std::string GenerateId();
     void ReturnCard(CardItem& card);
     void StopFlight(const CardItem& card);
-    // Whatever is still to come to the player comes now.
-    void SettleUp();
+    void GiveBackBoosters();
     // Clears the table: what was still under way is settled or forgotten.
     void BackToPool();
     // What runs for this level, and ends with it.
@@ -128,9 +127,10 @@ private:
     // ---- Combos, coins and gems (collect.cpp)
     void ShowCombo(int num) override;
     void ClearCombo() override;
-    void Earn(const Cleared& change);
+    void Earn(const Change& change);
     void AddCollectedCoins(int coins);
-    void CollectCoinsAnim(CardItem& card, int comboCoins, int cardCoins);
+    void CoinsLanded(int coins);
+    void CollectCoinsAnim(const Cleared& change);
     void FlyCoins(Node& from, int count, int coins);
     void FloatLabel(const std::string& text, Vec3 at);
     void CollectActivityTargetAnim(CardItem& card, int gems);
@@ -226,9 +226,11 @@ private:
     void EndLevel();
     void UseWonWildCard();
     Routine GameOverAnim(bool success) override;
+    std::vector<int> RemainCardCoins() const;
     Routine ShowStockCoinAnim();
     Routine GameUIAnimOut();
     LevelCompletedData GetCompletedData(const ActiveLevel& level, GameOverReason reason) override;
+    void GiveResult(const LevelCompletedData& data) override;
     void AfterOver(const LevelCompletedData& data) override;
 
     // ---- Settings
@@ -266,7 +268,7 @@ private:
     std::map<const CardData*, CardItem*> _Views;
     std::map<const CardItem*, RoutineHandle> _Flights;  // into the stock
     Handle<CardPropertyCloudLock> _CloudLock;
-    int _CollectedCoins = 0, _CoinsInFlight = 0;  // credited, and to be credited
+    int _CollectedCoins = 0;
     RoutineHandle addFlight, batchFlight, helpCalls;
     Tween wildTip;
     int _GemsLanded = 0;
