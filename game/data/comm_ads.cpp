@@ -35,11 +35,7 @@ void CountRewardedView() {
                    Fmt("看了{0}次视频", times));
 }
 
-bool MayOpenStore(bool isClick) {
-    if (!PopupManager::Instance().GetPopupById(PageId::StorePopup)) {
-        if (isClick) MsgBox::LocalizationToast("txtNotYet");
-        return false;
-    }
+bool MayOpenStore() {
     if (!PlatformTool::CheckNetworkAvailable()) {
         MsgBox::LocalizationToast("txtCheckNetwork");
         return false;
@@ -116,7 +112,7 @@ void RemoveAds() {
 }
 
 void OpenStore(bool isClick, PopupClosed closeCallBack) {
-    if (!MayOpenStore(isClick)) {
+    if (!MayOpenStore()) {
         if (closeCallBack) closeCallBack(true, {});
         return;
     }

@@ -86,7 +86,7 @@ void AndroidIAP::OnPurchaseFailed(const std::string& productId, const std::strin
     if (errorCode == ErrorCode::Cancel)
         Log::Info(LogTag, "取消购买商品[" + productId + "]");
     else
-        Log::Error(LogTag, "购买商品[{0}]失败,{1}({2}),{3}", productId, errorMsg, errorCode, productId);
+        Log::Warn(LogTag, "购买商品[{0}]失败,{1}({2}),{3}", productId, errorMsg, errorCode, productId);
     ResultEntity result;
     result.Data = productId;
     IAPEvent.PurchaseFailed(result.SetValue(false, errorMsg, errorCode));

@@ -65,8 +65,9 @@ const LocalPriceInfo* IAPManager::GetProductLocalPrice(const std::string& skudId
     return price == LocalPriceInfoSet.end() ? nullptr : &price->second;
 }
 
-bool IAPManager::HasSymbol(const std::string& currencyCode) {
-    return CurrencyCodeMapping.contains(currencyCode);
+std::string IAPManager::SymbolOf(const std::string& currencyCode) {
+    const auto symbol = CurrencyCodeMapping.find(currencyCode);
+    return symbol == CurrencyCodeMapping.end() ? "" : symbol->second;
 }
 
 void IAPManager::OnInitialPriceCompleted() {
@@ -75,8 +76,8 @@ void IAPManager::OnInitialPriceCompleted() {
             info.LocalPrice = live->price_amount_micros / Decimal(1'000'000);
             info.LocalPriceString = live->price;
             info.CurrencyCode = live->price_currency_code;
-            const auto symbol = CurrencyCodeMapping.find(info.CurrencyCode);
-            if (symbol != CurrencyCodeMapping.end()) info.CurrencySymbol = symbol->second;
+            if (const std::string symbol = SymbolOf(info.CurrencyCode); !symbol.empty())
+                info.CurrencySymbol = symbol;
         }
         Log::Info(LogTag, "[" + sku + "]:" + info.ToString());
     }

@@ -27,7 +27,8 @@ public:
 
     // None when nobody has told its price yet.
     const LocalPriceInfo* GetProductLocalPrice(const std::string& skudId);
-    static bool HasSymbol(const std::string& currencyCode);
+    // Empty for those whose prices the game doesn't show.
+    static std::string SymbolOf(const std::string& currencyCode);
 
 private:
     AndroidIAP& Store();

@@ -106,7 +106,7 @@ std::string GetProductText(const std::string& tag) {
 
 IAP::LocalPriceInfo GetLocalPrice(const ProductEntity& product) {
     const IAP::LocalPriceInfo* local = IAPManager::Instance().GetProductLocalPrice(product.SkuId);
-    if (local && !local->LocalPriceString.empty() && IAPManager::HasSymbol(local->CurrencyCode))
+    if (local && !local->LocalPriceString.empty() && !IAPManager::SymbolOf(local->CurrencyCode).empty())
         return *local;
     return {.SkudId = product.SkuId,
             .LocalPrice = product.Price,

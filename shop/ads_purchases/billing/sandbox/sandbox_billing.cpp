@@ -17,6 +17,7 @@
 #include "game/data/tables/game_data.h"
 #include "game/shell/boot/ui_controller.h"
 #include "online/service/local_keys.h"
+#include "shop/ads_purchases/billing/iap_manager.h"
 #include "shop/ads_purchases/billing/sandbox/purchase_sheet.h"
 
 namespace Pellam::IAP {
@@ -96,7 +97,7 @@ std::string SandboxBilling::PriceList() const {
     for (const Game::Product& product : Game::GameData::Instance().ProductList)
         prices.push_back({.skuId = product->SkuId,
                           .price_amount_micros = product->Price * Decimal(1'000'000),
-                          .price = Fmt("{0} {1}", product->Price, currency),
+                          .price = Fmt("{0}{1}", IAPManager::SymbolOf(currency), product->Price),
                           .price_currency_code = currency});
     return JSon::Serialize(prices);
 }
