@@ -163,6 +163,19 @@ static void ScrollStore(benchmark::State& state) {
 }
 BENCHMARK(ScrollStore)->Iterations(1);
 
+// Its sixty cells are made at the first opening.
+static void OpenPass(benchmark::State& state) {
+    double longest = 0;
+    for (auto _ : state) {
+        game->Run(1);
+        Pellam::PopupManager::Instance().Open(Game::PageId::MonthlyPassPopup);
+        longest = game->Run(2);
+        Pellam::PopupManager::Instance().CloseAllActivePopup();
+    }
+    state.counters["longest_ms"] = longest * 1000;
+}
+BENCHMARK(OpenPass)->Iterations(1);
+
 // Neither here.
 static void HomeToLevel(benchmark::State& state) {
     double longest = 0;

@@ -41,7 +41,8 @@ Quest SampleQuest() {
 }
 
 Product SamplePackage() {
-    const Product package = std::make_shared<IAP::ProductEntity>(*GameData::Instance().GetProduct("starter_package_1"));
+    const Product package =
+        std::make_shared<IAP::ProductEntity>(*GameData::Instance().GetProduct("starter_package_1"));
     package->EndTime = GameContext::Now().AddHours(12);
     return package;
 }

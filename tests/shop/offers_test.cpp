@@ -38,7 +38,8 @@ protected:
         Start();
     }
     void Start() {
-        pig.Initial({.ProductId = "piggy_bank", .LevelInterval = 50, .MaxCoins = 41000, .CoinIncreaseUnit = 2000});
+        pig.Initial(
+            {.ProductId = "piggy_bank", .LevelInterval = 50, .MaxCoins = 41000, .CoinIncreaseUnit = 2000});
     }
     PiggyBankManager& pig = PiggyBankManager::Instance();
 };
@@ -61,10 +62,13 @@ TEST_F(PigTest, FillsWithNewLevelsOnly) {
         int coins;
         bool full;
     };
-    for (const auto& [result, coins, full] :
-         {Case{Result(true), 38000, false}, {Result(false), 38000, false}, {Result(true, false), 38000, false},
-          {Result(true, true, GameCategory::Klondike), 38000, false}, {Result(true), 40000, false},
-          {Result(true), 41000, true}, {Result(true), 41000, true}}) {
+    for (const auto& [result, coins, full] : {Case{Result(true), 38000, false},
+                                              {Result(false), 38000, false},
+                                              {Result(true, false), 38000, false},
+                                              {Result(true, true, GameCategory::Klondike), 38000, false},
+                                              {Result(true), 40000, false},
+                                              {Result(true), 41000, true},
+                                              {Result(true), 41000, true}}) {
         pig.AddLevel(result);
         EXPECT_EQ(pig.Context.CurrentCoin, coins);
         EXPECT_EQ(pig.Context.HasMaxedOut, full);
@@ -107,8 +111,12 @@ TEST_F(PigTest, BragsOnlyOfARealBonus) {
 
 TEST_F(PassTest, CountsStages) {
     using Progress = MonthlyPassManager::Progress;
-    for (const auto& [points, stage] : {std::pair{0, Progress{1, 0}}, {1, {2, 0}}, {2, {3, 0}}, {3, {3, 1}},
-                                        {435, {30, 28}}, {436, {31, 0}}})
+    for (const auto& [points, stage] : {std::pair{0, Progress{1, 0}},
+                                        {1, {2, 0}},
+                                        {2, {3, 0}},
+                                        {3, {3, 1}},
+                                        {435, {30, 28}},
+                                        {436, {31, 0}}})
         EXPECT_EQ(MonthlyPassManager::CalulateStage(points), stage) << points;
     int all = 0;
     for (int stage = 1; stage <= 30; ++stage) all += MonthlyPassManager::GetStageTotalProgress(stage);
@@ -157,8 +165,11 @@ TEST_F(PassTest, EndsWithItsMonth) {
 }
 
 TEST_F(PassTest, SurvivesABadPieceInItsRecord) {
-    const ValueMap saved{{"Round", 3}, {"TotlaProgress", 7}, {"LastResetTime", "2024-05-02"},
-                         {"GoldStageCollected", "3,,x,5"}, {"LastPurchaseTime", "2024-05-03"}};
+    const ValueMap saved{{"Round", 3},
+                         {"TotlaProgress", 7},
+                         {"LastResetTime", "2024-05-02"},
+                         {"GoldStageCollected", "3,,x,5"},
+                         {"LastPurchaseTime", "2024-05-03"}};
     Settings::Instance().SetText("Game_Full_Data", WriteJson(ValueMap{{"MonthlyPassManager", saved}}));
     Start();
     EXPECT_EQ(pass.Context.GoldStageCollected, (std::set{3, 5}));

@@ -42,7 +42,8 @@ void MonthlyPassItem::Initial(const Rewards& rewardDic, MonthlyPassCategory itsC
     _RewardDic = rewardDic;
     category = itsCategory;
     _StageIdx = stageIdx;
-    GetNode().name = IsFinalGoldReward() ? "FinalGoldReward" : Fmt("{0}-Stage{1}", EnumName(category), stageIdx + 1);
+    GetNode().name =
+        IsFinalGoldReward() ? "FinalGoldReward" : Fmt("{0}-Stage{1}", EnumName(category), stageIdx + 1);
     if (!categoryBkg.empty()) rewardBkg->SetSprite(categoryBkg.at(static_cast<int>(category)));
     SetRewardItemUI();
     const bool isMixed = _RewardDic.size() > 1;

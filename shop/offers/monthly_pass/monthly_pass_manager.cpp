@@ -56,11 +56,12 @@ void MonthlyPassManager::MonthlyPassContext::Start() {
 }
 
 std::string MonthlyPassManager::MonthlyPassContext::ToString() const {
-    return Fmt("已购买:{0},开始时间:{1},结束时间:{2}上次重置时间:{3},已开展的轮次:{4},总进度:{5},上次购买时间:{6},"
-               "已收集Gold奖励阶段:{7},已收集Free奖励阶段:{8}",
-               HasPurchased, ToDatetimeStr(BeginTime), ToDatetimeStr(EndTime), ToDatetimeStr(LastResetTime),
-               Round, TotlaProgress, ToDatetimeStr(LastPurchaseTime), StageNumbers(GoldStageCollected),
-               StageNumbers(FreeStageCollected));
+    return Fmt(
+        "已购买:{0},开始时间:{1},结束时间:{2}上次重置时间:{3},已开展的轮次:{4},总进度:{5},上次购买时间:{6},"
+        "已收集Gold奖励阶段:{7},已收集Free奖励阶段:{8}",
+        HasPurchased, ToDatetimeStr(BeginTime), ToDatetimeStr(EndTime), ToDatetimeStr(LastResetTime), Round,
+        TotlaProgress, ToDatetimeStr(LastPurchaseTime), StageNumbers(GoldStageCollected),
+        StageNumbers(FreeStageCollected));
 }
 
 bool MonthlyPassManager::HasStart() const {
@@ -108,7 +109,8 @@ void MonthlyPassManager::CheckResetContextInfo() {
     if (IsThisMonth(Context.LastResetTime)) return;
     // A device whose clock is behind must not cost the player his month.
     if (now < Context.LastResetTime && !GameContext::KnowInternetTime) return;
-    Log::Info(LogTag, "重置月度探索,上次时间:{0},本次时间:{1}", ToDateStr(Context.LastResetTime), ToDateStr(now));
+    Log::Info(LogTag, "重置月度探索,上次时间:{0},本次时间:{1}", ToDateStr(Context.LastResetTime),
+              ToDateStr(now));
     ++Context.Round;
     Context.HasPurchased = Context.HasPopup = false;
     Context.TotlaProgress = 0;
@@ -176,7 +178,8 @@ bool MonthlyPassManager::CanCollect(MonthlyPassCategory category, int stageIdx) 
 
 bool MonthlyPassManager::CheckHasClaimAllReward() const {
     for (int stageIdx = 0; stageIdx < Context.StageNum; ++stageIdx)
-        if (CanCollect(MonthlyPassCategory::Free, stageIdx) || CanCollect(MonthlyPassCategory::Gold, stageIdx))
+        if (CanCollect(MonthlyPassCategory::Free, stageIdx) ||
+            CanCollect(MonthlyPassCategory::Gold, stageIdx))
             return false;
     return !CanCollect(MonthlyPassCategory::Gold, Context.StageNum);
 }

@@ -76,8 +76,9 @@ void MonthlyPassPurchasePopup::BeforeFirstOpen() {
 void MonthlyPassPurchasePopup::BeforeOpen() {
     checkout.Open();
     purchaseButton->SetInteractable(true);
-    titleTxt->SetText(LocalizedText("txtMonthlyPass_PurchaseTitle",
-                                    Fmt(ConfigHelper::ColorNumber, LocalizedText("txtMonthlyPass_GoldPass"))));
+    titleTxt->SetText(
+        LocalizedText("txtMonthlyPass_PurchaseTitle",
+                      Fmt(ConfigHelper::ColorNumber, LocalizedText("txtMonthlyPass_GoldPass"))));
     if (const Product product = MonthlyPassManager::Instance().GetProduct())
         purchaseButton->Text()->SetText(CommHelper::GetLocalPrice(*product).LocalPriceString);
     ultimateRewardInstruction->Initial(MonthlyPassManager::GoldPassFinalReward());

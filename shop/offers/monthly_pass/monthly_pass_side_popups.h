@@ -20,7 +20,8 @@ private:
     std::vector<Handle<Node>> introTranList, arrowImages;
     Handle<Node> goldPassTran, tapTip;
     Handle<YQButton> tapArea;
-    TEMPLATE_FIELDS(MonthlyPassIntroductionPopup, Popup, introTranList, arrowImages, goldPassTran, tapTip, tapArea)
+    TEMPLATE_FIELDS(MonthlyPassIntroductionPopup, Popup, introTranList, arrowImages, goldPassTran, tapTip,
+                    tapArea)
 };
 
 // Sells the gold pass of the month.

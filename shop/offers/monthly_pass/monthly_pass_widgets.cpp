@@ -79,7 +79,8 @@ void MonthlyPassWidget::ShowUI(bool show, bool anim) {
     if (!anim || Pass().Context.StageNum < before.Stage) return ShowStage(now.Stage, now.Points);
     ShowStage(before.Stage, before.Points);
     const int goal = MonthlyPassManager::GetStageTotalProgress(before.Stage);
-    counting = StartCoroutine(CountUp(before.Stage, before.Points, now.Stage > before.Stage ? goal : now.Points), true);
+    counting = StartCoroutine(
+        CountUp(before.Stage, before.Points, now.Stage > before.Stage ? goal : now.Points), true);
 }
 
 void MonthlyPassWidget::ShowStage(int stage, int points) {

@@ -48,7 +48,8 @@ std::vector<Product> OfType(ProductType type, const std::function<bool(const Pro
 // More than he has ever paid, or cheap ones for who has never bought anything.
 std::vector<Product> PackagesOfTheDay() {
     const UserInfo& user = UserInfo::Instance();
-    const Decimal bar = user.Purchased() ? std::min(user.MaxPrice, Decimal(HighestPrice)) : Decimal(HighestPrice);
+    const Decimal bar =
+        user.Purchased() ? std::min(user.MaxPrice, Decimal(HighestPrice)) : Decimal(HighestPrice);
     auto packages = OfType(ProductType::DailyPackage, [&](const ProductEntity& product) {
         return user.Purchased() ? product.Price > bar : product.Price <= bar;
     });
@@ -104,7 +105,8 @@ void GiftPackageManager::LoadOnce() {
 }
 
 std::optional<ValueMap> GiftPackageManager::GetSaveData() {
-    return ValueMap{{"Context", JSon::Serialize(Context)}, {"GiftPackageList", JSon::Serialize(SpecialProductList)}};
+    return ValueMap{{"Context", JSon::Serialize(Context)},
+                    {"GiftPackageList", JSon::Serialize(SpecialProductList)}};
 }
 
 bool GiftPackageManager::IsStillGood() {
@@ -136,7 +138,8 @@ void GiftPackageManager::ForgetOldSpecials() {
     std::erase_if(SpecialProductList, [](const ProductEntity& package) { return EndsSoon(package, 5); });
     GameData& data = GameData::Instance();
     for (const ProductEntity& package : SpecialProductList)
-        if (data.GetProducts([&](const ProductEntity& known) { return known.SkuId == package.SkuId; }).empty())
+        if (data.GetProducts([&](const ProductEntity& known) { return known.SkuId == package.SkuId; })
+                .empty())
             data.ProductList.push_back(std::make_shared<ProductEntity>(package));
 }
 
@@ -168,7 +171,8 @@ void GiftPackageManager::ChooseOneTime() {
     int& index = Context.GiftPackageIndex;
     if (++index < 0 || index >= static_cast<int>(packages.size())) index = 0;
     Offer(*packages[index], GiftPackageType::OneTime, Parameters.ValidTime);
-    Context.CurrentGiftPackage->ProductId = Fmt("{0}_{1}", packages[index]->SkuId, GameContext::Now().Ticks());
+    Context.CurrentGiftPackage->ProductId =
+        Fmt("{0}_{1}", packages[index]->SkuId, GameContext::Now().Ticks());
 }
 
 void GiftPackageManager::Offer(const ProductEntity& source, GiftPackageType type, double hours) {
@@ -214,8 +218,8 @@ void GiftPackageManager::Begin() {
         package.BeginTime = now;
     }
     PutIntoStore();
-    ScreenManager::Instance().AttachPopup(PageId::HomePage,
-                                          {.PopupId = PageId::GiftPackagePopup, .AfterClosed = {}, .Data = Current()});
+    ScreenManager::Instance().AttachPopup(
+        PageId::HomePage, {.PopupId = PageId::GiftPackagePopup, .AfterClosed = {}, .Data = Current()});
 }
 
 void GiftPackageManager::ShowGiftPackage() {
@@ -239,7 +243,8 @@ void GiftPackageManager::AfterPurchase() {
     Context.GiftPackageIndex = wasNewUser ? NoMoreForNewUsers : -1;
     Log::Info(LogTag, "购买了大礼包:{0},购买后下标置为:{1}", id, Context.GiftPackageIndex);
     Over();
-    std::erase_if(GameData::Instance().ProductList, [&](const Product& known) { return known->ProductId == id; });
+    std::erase_if(GameData::Instance().ProductList,
+                  [&](const Product& known) { return known->ProductId == id; });
 }
 
 // ---- themed packages

@@ -41,11 +41,13 @@ void IndependentPackageManager::Start() {
 void IndependentPackageManager::LoadSave() {
     const ValueMap* saved = SaveManager::Instance().LoadSave(*this);
     if (!saved) return;
-    Context.LastShowStarterPackTime = Parse(*saved, "LastShowStarterPackTime", Context.LastShowStarterPackTime);
+    Context.LastShowStarterPackTime =
+        Parse(*saved, "LastShowStarterPackTime", Context.LastShowStarterPackTime);
     Context.WelcomePackEndTime = Parse(*saved, "WelcomePackEndTime", Context.WelcomePackEndTime);
     Context.LastHasPurchase = Parse(*saved, "LastHasPurchase", Context.LastHasPurchase);
     for (const std::string& gift : Split(Parse(*saved, "CollectedIndex", ""), ','))
-        if (const int index = ToInt(gift, -1); index >= 0 && !HasCollected(index)) Context.CollectedIndex.push_back(index);
+        if (const int index = ToInt(gift, -1); index >= 0 && !HasCollected(index))
+            Context.CollectedIndex.push_back(index);
 }
 
 std::optional<ValueMap> IndependentPackageManager::GetSaveData() {

@@ -9,7 +9,8 @@ namespace Game {
 
 // The starter pack, a single product, and the welcome pack: two gifts around one product, for 99 hours.
 // Nothing offers them by itself.
-class IndependentPackageManager final : public ISaveable, public SingleInstanceBase<IndependentPackageManager> {
+class IndependentPackageManager final : public ISaveable,
+                                        public SingleInstanceBase<IndependentPackageManager> {
 public:
     enum Gift { First = 1, Second };  // the second after a purchase only
 

@@ -122,9 +122,10 @@ void WelcomePackagePopup::BeforeFirstOpen() {
     for (auto* card : {&*item1, &*item2, &*item3}) card->ShowAnimWhenClick = false;
     item1->Initial(MakeGift(FirstGift, 2000, {}), buy);
     item2->Initial(GameData::Instance().GetProduct(GameData::WelcomeProductId), buy);
-    item3->Initial(MakeGift(SecondGift, 8900,
-                            {{RewardType::BackTool, 3}, {RewardType::WildCard, 3}, {RewardType::FiveCards, 3}}),
-                   buy);
+    item3->Initial(
+        MakeGift(SecondGift, 8900,
+                 {{RewardType::BackTool, 3}, {RewardType::WildCard, 3}, {RewardType::FiveCards, 3}}),
+        buy);
 }
 
 void WelcomePackagePopup::BeforeOpen() {

@@ -39,7 +39,8 @@ public:
     void AfterPurchased();
     // What is sold now: exactly what is in the pig. None while it is away.
     Product GetProduct();
-    // How much more one gets than for the same money in the store, in per cent; 0 when it is not worth a word.
+    // How much more one gets than for the same money in the store, in per cent; 0 when it is not worth a
+    // word.
     int GetPigyyDiscount() const;
 
     std::string SaveId() const override { return "PiggyBankManager"; }

@@ -67,7 +67,8 @@ RoutineHandle PiggyBankButton::AfterLevel(const LevelCompletedData& level) {
         isDue = true;
         return {};
     }
-    if (pig.CoinsBefore < pig.CurrentCoin) return StartCoroutine(PiggyBankAnim(pig.CoinsBefore, pig.CurrentCoin), true);
+    if (pig.CoinsBefore < pig.CurrentCoin)
+        return StartCoroutine(PiggyBankAnim(pig.CoinsBefore, pig.CurrentCoin), true);
     if (pig.HasPopup) return StartCoroutine(FullPiggyBankAnim(), true);
     isDue = true;
     return {};
