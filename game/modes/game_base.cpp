@@ -113,7 +113,7 @@ void GameBase::LackOfCoinWhenUseTool(const std::string& type) {
                                                       EnumName(_Parameters.PlayMode), type, "金币不足");
     event.AddParameter("GameCategory", _Parameters.Category);
     EventLog::Instance().Info(event);
-    CommHelper::OpenStore(false);
+    CommHelper::LeadToCoins();
 }
 
 // ---- its end

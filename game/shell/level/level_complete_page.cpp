@@ -102,7 +102,6 @@ void LevelCompletePage::RewardByWatchAd(const std::optional<RewardInfo>& reward)
     const int from = _Data.RewardCoins;
     _Data.RewardCoins += reward->RewardQuantity;
     UserInfo::Instance().AddCoins(reward->RewardQuantity);
-    SaveManager::Instance().Save();
     ExtensionMethod::ReportRewardEvent(TypeName, {{reward->RewardType, reward->RewardQuantity}},
                                        "Watching For Level Reward", "增加关卡奖励");
     StartCoroutine(CelebrateBonus(from), true);

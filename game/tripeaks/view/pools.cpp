@@ -85,7 +85,7 @@ void TriPeaksGame::BackToPool() {
     GameTime::SetScale(1);
     _Level = Scene::Current().Create("level", GetNode()).Add<UIBaseBehaviour>();
     _FlightsEnd = 0;
-    ResetGuideDicStatus();
+    ForgetNewCards();
     if (!_CardPool) return;
     for (Node* card : _CardPool->GetUsingObjects()) ReturnCard(*card->Get<CardItem>());
     for (auto& [cardType, pool] : _ParticlePools) pool.BackToPool();

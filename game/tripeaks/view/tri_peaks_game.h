@@ -199,9 +199,7 @@ private:
 
     // ---- Guides and hints (guides.cpp)
     GuideType Convert(const CardData& card) const;  // the guide that explains it
-    bool GuideHasExecuted(GuideType kind) const { return _GuideStatusDic.contains(kind); }
-    void SetGuideDicStatus(GuideType kind) { _GuideStatusDic.insert(kind); }
-    void ResetGuideDicStatus();
+    void ForgetNewCards();
     bool HasGuide(GuideType kind) const;
     bool LiesOpen(const CardData& card) const;
     static bool IsGuiding();
@@ -210,7 +208,6 @@ private:
     bool IsExplainedFirst(const Freed& freed, const Change* next);
     bool IsHeldBack(const CardItem& card) const { return _HeldBack && _HeldBack->Card == &card; }
     void Guide(CardItem& card, GuideType kind);
-    void Guide(GuidParameters parameters);
     void FirstLevelGuide();
     void ScrollLevelGuide();
     void StreakGuide();
@@ -276,8 +273,7 @@ private:
     double _FlightsEnd = 0;             // game time at which the last card will have landed
     Handle<UIBaseBehaviour> _Level;     // see StartInLevel
 
-    std::set<GuideType> _GuideStatusDic;  // shown in this level
-    Cards _NewCards;                      // that wait for their guide
+    Cards _NewCards;  // that wait for their guide
     // What a card does by itself when it is freed, until its guide has closed.
     struct HeldBack {
         CardItem* Card;
