@@ -49,6 +49,7 @@ TEST_F(Purchases, BringTheGoodsOnceAnOrder) {
         EXPECT_EQ(user.Coins(), before + coins) << order;
         EXPECT_EQ(user.GetFreeToolTimes("WildCard"), tools) << order;
     }
+    EXPECT_EQ(user.GetFreeToolTimes("NobodyKnowsThis"), 0);
     EXPECT_EQ(user.Costs, Decimal(10));
     EXPECT_EQ(receipts.find("secret"), receipts.npos);
 }

@@ -60,8 +60,8 @@ std::string RunBilling(const std::string& fault) {
     const std::map<std::string, BillingFault> faults{
         {"good", BillingFault::None},       {"refuse", BillingFault::Refuse},
         {"timeout", BillingFault::TimeOut}, {"late", BillingFault::Late},
-        {"twice", BillingFault::Twice},     {"forged", BillingFault::Forged},
-        {"nosetup", BillingFault::NoSetup}};
+        {"lost", BillingFault::Lost},       {"twice", BillingFault::Twice},
+        {"forged", BillingFault::Forged},   {"nosetup", BillingFault::NoSetup}};
     const auto found = faults.find(fault);
     if (found == faults.end()) throw Driver::Failure{"the store can't \"" + fault + "\""};
     SandboxBilling::Fault = found->second;

@@ -1,5 +1,6 @@
 #include "shop/ads_purchases/billing/purchase_start.h"
 
+#include "engine/motion/routine.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
 #include "framework/core/reports/event_log.h"
@@ -8,6 +9,7 @@
 #include "game/data/comm_events.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/config_helper.h"
+#include "online/cloud/record/cloud_copy.h"
 #include "shop/ads_purchases/billing/iap_manager.h"
 #include "shop/ads_purchases/billing/purchase_book.h"
 #include "shop/ads_purchases/billing/purchase_outcome.h"
@@ -18,10 +20,21 @@ namespace {
 
 constexpr auto LogTag = "ServiceLoader";
 
-void AfterPurchase(const IAP::PurchaseSuccessEntity& entity) {
+void Grant(const IAP::PurchaseSuccessEntity& entity) {
     if (const Product product = PurchaseBook::Instance().Promised(entity.SkuId))
         return CommHelper::DealWhenPurchaseSuccess(*product, entity);
     Log::Error(LogTag, "找不到商品[" + entity.SkuId + "]");
+}
+
+// Goods that came before the player has chosen another copy of his record would go with the old one.
+Routine GrantAfterChoice(IAP::PurchaseSuccessEntity entity) {
+    co_await Until([] { return !CloudCopy::Instance().HasDataWaitSynchronize(); });
+    Grant(entity);
+}
+
+void AfterPurchase(const IAP::PurchaseSuccessEntity& entity) {
+    if (!CloudCopy::Instance().HasDataWaitSynchronize()) return Grant(entity);
+    Routines::Start(GrantAfterChoice(entity), nullptr, nullptr);
 }
 
 bool RemovesAds(const std::string& sku) {

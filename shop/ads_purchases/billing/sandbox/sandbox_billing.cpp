@@ -121,8 +121,9 @@ void SandboxBilling::AfterSheet(const std::string& productId, const std::string&
         return callbacks->OnPurchaseFailed(productId, errorCode, "The player chose this answer");
     if (Fault == BillingFault::Refuse)
         return callbacks->OnPurchaseFailed(productId, PurchaseSheet::Refused, "The sandbox refuses");
-    if (Fault == BillingFault::TimeOut || Fault == BillingFault::Late) {
-        Routines::Start(TimeOut(productId, Fault == BillingFault::Late), nullptr, nullptr);
+    const bool sellsLate = Fault == BillingFault::Late || Fault == BillingFault::Lost;
+    if (sellsLate || Fault == BillingFault::TimeOut) {
+        Routines::Start(TimeOut(productId, sellsLate), nullptr, nullptr);
         return;
     }
     Sell(productId);
@@ -145,6 +146,7 @@ void SandboxBilling::Sell(const std::string& productId) {
                             .purchaseToken = NewId()};
     if (Fault != BillingFault::Forged && !Keep(order))
         return callbacks->OnPurchaseFailed(productId, PurchaseSheet::Refused, "The ledger can't be written");
+    if (Fault == BillingFault::Lost) return;
     Confirm(order);
     if (Fault == BillingFault::Twice) Confirm(order);
 }

@@ -10,9 +10,9 @@
 namespace Pellam::IAP {
 
 // How the sandbox fails. Refuse: no sale. TimeOut: no answer, no sale. Late: a sale that is confirmed only
-// after the time-out. Twice: it confirms two times. Forged: the receipt bears no valid signature. NoSetup:
-// the store can't be reached.
-NAMED_ENUM(BillingFault, None, Refuse, TimeOut, Late, Twice, Forged, NoSetup)
+// after the time-out. Lost: one that is confirmed only at the next start. Twice: it confirms two times.
+// Forged: the receipt bears no valid signature. NoSetup: the store can't be reached.
+NAMED_ENUM(BillingFault, None, Refuse, TimeOut, Late, Lost, Twice, Forged, NoSetup)
 
 // A store that takes no money, and says so. It keeps its orders in a file that outlives the player's folder,
 // as a real one would.
