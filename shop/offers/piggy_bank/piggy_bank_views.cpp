@@ -49,6 +49,10 @@ void PiggyBankButton::Renew() {
 
 void PiggyBankButton::SetActive(bool show, bool /*playAnim*/) {
     GetNode().SetActive(show && Pig().HasValid());
+    if (coinsFly.Ended()) ShowPig();
+}
+
+void PiggyBankButton::ShowPig() {
     const bool isFull = Pig().Context.HasMaxedOut;
     piggyContainer->SetActive(!isFull);
     fullPiggyContainer->SetActive(isFull);
@@ -68,8 +72,8 @@ RoutineHandle PiggyBankButton::AfterLevel(const LevelCompletedData& level) {
         return {};
     }
     if (pig.CoinsBefore < pig.CurrentCoin)
-        return StartCoroutine(PiggyBankAnim(pig.CoinsBefore, pig.CurrentCoin), true);
-    if (pig.HasPopup) return StartCoroutine(FullPiggyBankAnim(), true);
+        return coinsFly = StartCoroutine(PiggyBankAnim(pig.CoinsBefore, pig.CurrentCoin), true);
+    if (pig.HasPopup) return coinsFly = StartCoroutine(FullPiggyBankAnim(), true);
     isDue = true;
     return {};
 }
@@ -137,7 +141,7 @@ void PiggyBankButton::Punch(int coins) {
     TweenSequence punch = Tweens::Sequence(pig);
     punch.Append(Tweens::Scale(pig, 1, 0.05f)).AppendInterval(0.2f).Append(Tweens::Scale(pig, 1.2f, 0.1f));
     punch.AppendCallback([this, coins] {
-        Renew();
+        ShowPig();
         Text()->SetText(Fmt("{0}", coins));
         CommHelper::PlayAudio(CoinSound);
     });

@@ -23,12 +23,14 @@ protected:
 private:
     Routine PiggyBankAnim(int coinFrom, int coinTo);
     Routine FullPiggyBankAnim();
+    void ShowPig();
     void Land(bool isFirst, int coins);
     void Punch(int coins);
 
     Handle<Node> piggyContainer, fullPiggyContainer, fullFlag, UIContainer, animContainerTran;
     Prefab coinIcon;
     std::optional<ObjPool> piggyCoinPool;
+    RoutineHandle coinsFly;
     bool isDue = false;  // has something to offer
     TEMPLATE_FIELDS(PiggyBankButton, YQButton, piggyContainer, fullPiggyContainer, fullFlag, UIContainer,
                     animContainerTran, coinIcon)
