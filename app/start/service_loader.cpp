@@ -34,6 +34,9 @@
 #include "game/shell/boot/ui_controller.h"
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
+#include "online/cloud/social/social_profile.h"
+#include "online/cloud/telemetry/exter_sdk_helper.h"
+#include "online/cloud/telemetry/telemetry.h"
 
 namespace Game {
 
@@ -117,10 +120,12 @@ Routine ServiceLoader::Initial() {
         co_await GiveUp(missing);
         co_return;
     }
+    Telemetry::Instance().Start();
     SaveManager::Instance().AfterSave.push_back(KeepLogLevel);
     SaveManager::Instance().SavingChanged += TellWhetherSavingWorks;
     co_await AddProgress(0.1f);
 
+    ExterSDKHelper::Initial();
     AppConfig::ReadAppConfig();
     Step("初始化配置", [] { ConfigHelper::Instance().Initial(); });
     Step("初始化用户数据", LoadPlayer);
@@ -153,10 +158,13 @@ Routine ServiceLoader::Initial() {
     StartManager<IGroupLeaderboardManager>();
     StartManager<IMonthlyPassManager>();
     co_await AddProgress(0.9f);
-    if (firstLaunch)
+    Step("初始化社交账号", CommHelper::StartSocialAccount);
+    if (firstLaunch) {
         co_await ReportReferrer();
-    else
+    } else {
         co_await GameController::Instance()->Run();
+        Step("恢复社交登录", CommHelper::RestoreLogin);
+    }
 
     Step("初始化测试设备", [] { TestData::Instance()->AfterInitalCompleted(); });
     co_await Seconds(5);

@@ -14,6 +14,7 @@
 #include "framework/core/storage/file_helper.h"
 #include "online/service/configuration.h"
 #include "online/service/game_log.h"
+#include "online/service/graph.h"
 #include "online/service/local_keys.h"
 #include "online/service/token_desk.h"
 #include "online/service/web_server.h"
@@ -83,6 +84,7 @@ private:
 
     std::mutex answering;
     TokenDesk desk;
+    Graph graph{desk};
     std::optional<Data> data;
 
     std::mutex slowLock;
@@ -151,6 +153,7 @@ WebAnswer LocalService::Server::Route(const std::string& service, const WebReque
     if (service == "configuration") return WebAnswer::Json(ReadConfiguration(folder, Now().ToLocal()));
     if (service == "token" && request.method == "POST")
         return desk.Exchange(request, Url() + "/token", Now());
+    if (service == "graph") return graph.Answer(request, Url() + "/graph/", Now());
     if (service == "sign-in" && request.method == "POST") return desk.SignIn(Now());
     if (service == "health")
         return WebAnswer::Json(ValueMap{
@@ -260,6 +263,7 @@ std::map<std::string, std::string> LocalService::GameSettings() const {
         {"firebase_scope", "database user.email"},
         {"firebase_store_bucket", url + "/files"},
         {"firebase_sdk_url", url},
+        {"sandbox_graph_url", url + "/graph/"},
         {"google_cloud_api_url", url + "/bigquery" + LogPath},
         {"google_service_account", TokenDesk::analytics},
         {"google_big_query_url", "analytics.insert"},

@@ -108,7 +108,9 @@ bool FireBaseManager::UpdateGameData() {
 }
 
 bool FireBaseManager::CheckMyInfo() {
-    QueryUserInfo(UserInfoEx::GetKey(UserInfo::Instance()), [](const std::optional<FirebaseEntity>& found) {
+    const std::string key = UserInfoEx::GetKey(UserInfo::Instance());
+    QueryUserInfo(key, [key](const std::optional<FirebaseEntity>& found) {
+        if (key != UserInfoEx::GetKey(UserInfo::Instance())) return;  // signed in or out meanwhile
         MessageHub::Instance().Broadcast(MessageId::CheckMyInfo, found ? Args{*found} : Args{});
     });
     CheckBlacklist();
