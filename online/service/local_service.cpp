@@ -296,4 +296,8 @@ void LocalService::Write(const std::string& path, const Value& value) {
     server->With([&](Data& data) { data.tree.Write(PathOf(path), value); });
 }
 
+ValueList LocalService::ReadLog(int count) {
+    return server->With([count](Data& data) { return data.log.Last(count); });
+}
+
 }  // namespace Cloud

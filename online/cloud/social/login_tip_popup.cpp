@@ -16,7 +16,7 @@ void LoginTipPopup::BeforeFirstOpen() {
 }
 
 void LoginTipPopup::BeforeOpen(const std::optional<int>& coins) {
-    coinText->SetText(Fmt(LocalizedText("txtFreeCoins"), coins.value_or(ConfigHelper::FirstLoginCoins)));
+    coinText->SetText(Fmt(LocalizedText("txtLoginCoins"), coins.value_or(ConfigHelper::FirstLoginCoins)));
     AnimHelper::AnimShowByZoom(connectButton->GetNode());
 }
 
