@@ -66,6 +66,7 @@ void LoginFaceBook(bool isAutoLogin, std::function<void(const std::string&)> suc
                                                                 const std::string& token) {
         user.CheckUserData = false;
         user.SetFacebookInfo(userId, token);
+        ISocialAccount::OnLoginSuccess();
         EventLog::Instance().Info(CreateEventEntity(LogTag, EventCategory::Feedback, "LoginFacebook",
                                                     isAutoLogin ? "True" : "False",
                                                     "用户" + userId + "登陆Facebook"));

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/basics/event.h"
 #include "engine/graphics/sprite.h"
 #include "game/common.h"
 #include "game/data/services/registered.h"
@@ -34,6 +35,8 @@ struct ISocialAccount : Registered<ISocialAccount> {
     using Failed = std::function<void(bool cancelled, const std::string& message)>;
     virtual void Login(const LoggedIn&, const Failed& failed);
     virtual void Logout() {}
+
+    inline static Engine::Event<> OnLoginSuccess;  // the player's key in the cloud is another one now
 };
 
 struct ITestData : Registered<ITestData> {
