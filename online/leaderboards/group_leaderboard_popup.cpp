@@ -99,6 +99,7 @@ void GroupLeaderBoardPopup::BeforeFirstOpen() {
 
 void GroupLeaderBoardPopup::BeforeOpen() {
     for (Node* hidden : {&mine->GetNode(), &traveller->GetNode(), &rewards->GetNode()}) hidden->SetActive(false);
+    isOpen = true;
     renewing = Round().AfterRenewData += [this] { Renew(); };
     sawTheEnd = Round().HasReward();
     Round().CheckNeedRenew();
@@ -106,6 +107,7 @@ void GroupLeaderBoardPopup::BeforeOpen() {
 }
 
 void GroupLeaderBoardPopup::BeforeClose() {
+    isOpen = false;
     LoadingMaskLayer::Instance()->Hide();
     Round().AfterRenewData -= renewing;
     countDownControl->RemoveTimer();
@@ -128,13 +130,13 @@ void GroupLeaderBoardPopup::ShowState() {
 }
 
 Routine GroupLeaderBoardPopup::DisplayData() {
-    while (IsActive && std::exchange(hasNews, false)) {
-        while (IsActive && Round().LoadDataStatus == LoadingStatus::Loading &&
+    while (isOpen && std::exchange(hasNews, false)) {
+        while (isOpen && Round().LoadDataStatus == LoadingStatus::Loading &&
                Round().LeaderBoardList.size() <= GroupRules::VirtualUserCount) {
             LoadingMaskLayer::Instance()->Show(&*maskLayerContainer, false);
             co_await Seconds(0.5f);
         }
-        if (!IsActive) co_return;
+        if (!isOpen) co_return;
         LoadingMaskLayer::Instance()->Hide();
         Fill();
         const GroupLeaderboardContext& round = Round().Context;
@@ -150,9 +152,9 @@ Routine GroupLeaderBoardPopup::DisplayData() {
         RankAniming = false;
         PinMine();
     }
-    if (sawTheEnd || !IsActive || !Round().HasReward()) co_return;
+    if (sawTheEnd || !isOpen || !Round().HasReward()) co_return;
     co_await Seconds(2);
-    if (IsActive) Close(false);
+    if (isOpen) Close(false);
 }
 
 void GroupLeaderBoardPopup::Fill() {

@@ -74,7 +74,7 @@ private:
     Handle<GroupLeaderBoardItemUI> _MineInList;
     Standing seen;  // when the player last looked
     bool RankAniming = false;  // the list moves by itself
-    bool hasNews = false;
+    bool isOpen = false, hasNews = false;
     bool sawTheEnd = false;  // the round was over when the page opened
     int renewing = 0;
     RoutineHandle display;
