@@ -46,7 +46,6 @@ void GroupLeaderBoardItemUI::Initial(const GroupLeaderBoardEntity& row, std::fun
     rewardContainer->AddListener(std::move(rewardClick));
     UpdateUI();
     ShowRank(row.Rank);
-    ShowReward(row.Rank);
 }
 
 void GroupLeaderBoardItemUI::UpdateUI() {
@@ -67,6 +66,7 @@ void GroupLeaderBoardItemUI::ShowRank(int rank) {
     if (badge) rankImage->SetSprite(badge);
     rankNumText->SetActive(!badge);
     rankNumText->SetText(rank < 1 ? "" : std::to_string(rank));
+    ShowReward(rank);
 }
 
 void GroupLeaderBoardItemUI::ShowReward(int rank) {

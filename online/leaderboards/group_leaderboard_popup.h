@@ -18,7 +18,7 @@ public:
     // `rewardClick`: somebody wants to know what the rank brings.
     void Initial(const GroupLeaderBoardEntity& row, std::function<void()> click, std::function<void()> rewardClick);
     void ShowScore(int score);
-    void ShowRank(int rank);
+    void ShowRank(int rank);  // and what it brings
 
 private:
     void ShowReward(int rank);
