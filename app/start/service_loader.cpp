@@ -34,9 +34,12 @@
 #include "game/shell/boot/ui_controller.h"
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
+#include "online/cloud/social/cache_helper.h"
 #include "online/cloud/social/social_profile.h"
 #include "online/cloud/telemetry/exter_sdk_helper.h"
 #include "online/cloud/telemetry/telemetry.h"
+#include "online/leaderboards/group_leaderboard_manager.h"
+#include "online/mailbox/system_message_manager.h"
 
 namespace Game {
 
@@ -134,6 +137,8 @@ Routine ServiceLoader::Initial() {
     Step("播放背景音乐", CommHelper::ChangeBackgroundMusic);
     co_await AddProgress(0.3f);
     Step("初始化静态数据", [] { GameData::Instance().Initial(); });
+    Step("初始化排行榜", [] { GroupLeaderboardManager::Instance().Register(); });
+    Step("初始化头像缓存", [] { ICacheHelper::Use(CacheHelper::Instance()); });
     Step("初始化游戏活动", [] { GameActivities::Instance().Initial(); });
     Step("初始化广告", [] { IMobileAdsHelper::Current().InitialAds(); });
     co_await AddProgress(0.4f);
@@ -157,6 +162,7 @@ Routine ServiceLoader::Initial() {
     StartManager<IPiggyBankManager>();
     StartManager<IGroupLeaderboardManager>();
     StartManager<IMonthlyPassManager>();
+    Step("启动系统消息", [] { SystemMessageManager::Instance().StartIfEnabled(); });
     co_await AddProgress(0.9f);
     Step("初始化社交账号", CommHelper::StartSocialAccount);
     if (firstLaunch) {
@@ -166,6 +172,7 @@ Routine ServiceLoader::Initial() {
         Step("恢复社交登录", CommHelper::RestoreLogin);
     }
 
+    CacheHelper::Instance().Run();
     Step("初始化测试设备", [] { TestData::Instance()->AfterInitalCompleted(); });
     co_await Seconds(5);
     StartCoroutine(SoundManager::Instance()->LoadAll());

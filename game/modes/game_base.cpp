@@ -14,6 +14,7 @@
 #include "game/data/services/coins.h"
 #include "game/data/tables/game_data.h"
 #include "game/modes/game_ex.h"
+#include "game/modes/level_results.h"
 
 namespace Game {
 
@@ -161,6 +162,7 @@ void GameBase::GiveResult(const LevelCompletedData& data) const {
         user.Context.GameLevelCompleted(data.IsFirstCompleted);
         if (data.Category == GameCategory::TriPeaks) ++user.TodayData.CompletedLevels;
     }
+    LevelResults::OnOver(data);
     EventEntity event = LevelEvent(EventCategory::EndPlay, "完成关卡[{0}]");
     event.AddParameter("CurrentLevel", data.Level.LevelNumber);
     event.AddParameter("Success", data.IsSucess);

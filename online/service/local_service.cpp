@@ -15,7 +15,9 @@
 #include "online/service/configuration.h"
 #include "online/service/game_log.h"
 #include "online/service/graph.h"
+#include "online/service/letters.h"
 #include "online/service/local_keys.h"
+#include "online/service/round_people.h"
 #include "online/service/token_desk.h"
 #include "online/service/web_server.h"
 
@@ -79,6 +81,7 @@ private:
     WebAnswer Answer(WebRequest request);
     WebAnswer Route(const std::string& service, const WebRequest& request, Data& data);
     WebAnswer AnswerDatabase(WebRequest request, DatabaseTree& tree);
+    Value ReadNode(const TreePath& path, DatabaseTree& tree) const;
     WebAnswer AnswerFile(const WebRequest& request);
     WebAnswer AnswerLog(const WebRequest& request, GameLog& log);
 
@@ -164,6 +167,13 @@ WebAnswer LocalService::Server::Route(const std::string& service, const WebReque
     return WebAnswer::Error(404, "there is no such service");
 }
 
+// Some of it changes by itself.
+Value LocalService::Server::ReadNode(const TreePath& path, DatabaseTree& tree) const {
+    if (path.size() == 2 && path[0] == "SystemMessage") return MessagesFor(tree, path, Now().ToLocal());
+    if (const auto score = RoundPeople::ScoreAt(tree, path, Now())) return *score;
+    return tree.Read(path);
+}
+
 WebAnswer LocalService::Server::AnswerDatabase(WebRequest request, DatabaseTree& tree) {
     constexpr std::string_view ending = ".json";
     if (!desk.Belongs(request.token, TokenDesk::database, Now()))
@@ -177,7 +187,7 @@ WebAnswer LocalService::Server::AnswerDatabase(WebRequest request, DatabaseTree&
     const auto read = [&] { return ParseJson(request.body); };
     WebAnswer answer;
     if (request.method == "GET") {
-        return WebAnswer::Json(tree.Read(request.path));
+        return WebAnswer::Json(ReadNode(request.path, tree));
     } else if (request.method == "PUT") {
         const Value value = read();
         tree.Write(request.path, value);
@@ -185,6 +195,7 @@ WebAnswer LocalService::Server::AnswerDatabase(WebRequest request, DatabaseTree&
     } else if (request.method == "PATCH") {
         const Value members = read();
         tree.Patch(request.path, members);
+        RoundPeople::NoteBegin(tree, request.path, members);
         answer = WebAnswer::Json(members);
     } else if (request.method == "DELETE") {
         tree.Write(request.path, {});

@@ -58,10 +58,17 @@ public:
             account.earned = account.coins - before + account.spent;
             life.levels.push_back(account);
         }
+        life.races = races.run;
         return life;
     }
 
 private:
+    // One sitting a day, after work.
+    DateTime Now() const {
+        constexpr double minutesAGame = 3;
+        return DateTime(2026, 1, 5, 19).AddDays(life.days).AddMinutes(games % habits.levelsADay * minutesAGame);
+    }
+
     bool Attempt(const LevelEntity& config) {
         if (games++ % habits.levelsADay == 0) BeginDay();
         ++account.attempts;
@@ -72,8 +79,10 @@ private:
             user.AddFreeTool(RewardType::Ticket, 1);
             costs = StartGamePlayButton::GetCosts(config.LevelNumber, 1);
         }
-        StartGamePlayButton::Pay(costs);
-        account.spent += costs.coins;
+        if (!races.IsFree(Now())) {
+            StartGamePlayButton::Pay(costs);
+            account.spent += costs.coins;
+        }
 
         const auto level = TriPeaksNormalHandler::Instance().StartPlay({});
         const bool isRich = !habits.isUnlucky && user.Coins() > FeelsRich * config.Cost;
@@ -88,6 +97,7 @@ private:
         for (const int id : level.Config.StreakIds)
             streaks.push_back(GameData::Instance().StreakConfig.at(id));
         TriPeaksTable table(level, dice, streaks);
+        const auto starSteps = Rules::StarSteps(static_cast<int>(table.Desk().size()));
         const Watch watch = [&](const Changes& changes) {
             for (const Change& change : changes) Earn(level, change, isRich);
         };
@@ -97,6 +107,8 @@ private:
         for (auto card = table.Stock().rbegin(); card != table.Stock().rend(); ++card)
             user.AddCoins(Rules::RemainCardCoins(left++, GameEx::GetRemainCardsReward(level),
                                                  GameEx::IsNumberCard(**card)));
+        const int stars = Rules::Stars(table.StarProgress() + left * Rules::StarsPerCardLeft, starSteps);
+        ExtensionMethod::GiveReward(races.Add(Now(), level.LevelNumber(), stars));
         user.AddCoins(GameEx::GetRewardCoins(level));
         user.AddGems(GameEx::GetCompletedRewardTargets(level));
         return true;
@@ -163,6 +175,7 @@ private:
     Random dice;
     UserInfo& user = UserInfo::Instance();
     Life life;
+    Races races;
     LevelAccount account;
     int games = 0;
     size_t klondikeGames = 0;
@@ -201,6 +214,9 @@ void Print(const Life& life, std::ostream& out) {
     for (const LevelAccount& level : life.levels)
         out << Fmt("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\n", level.level, level.attempts, level.earned,
                    level.spent, level.coins, level.gems, level.stars);
+    for (const Race& race : life.races)
+        out << Fmt("round of {0} hours: {1} stars, place {2}\n", (race.end - race.begin).TotalHours(), race.stars,
+                   race.rank);
     out << Fmt("{0} days. At the worst moment there were coins for {1} entries; {2} games were on the "
                "house.\n",
                life.days, life.lowestCoins, life.gamesOnTheHouse)

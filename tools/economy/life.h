@@ -4,6 +4,8 @@
 #include <ostream>
 #include <vector>
 
+#include "tools/economy/races.h"
+
 namespace Tools {
 
 // How somebody plays.
@@ -24,6 +26,7 @@ struct Life {
     int days = 0;
     int gamesOnTheHouse = 0;  // for want of coins
     int lowestCoins = 0;      // in entries to the level being played, at the worst moment
+    std::vector<Race> races;
 };
 
 // Somebody plays all levels, with the game's own deals, prices and payouts: no store, no ads, no quests, no

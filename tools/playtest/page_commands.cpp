@@ -14,7 +14,7 @@
 #include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
 #include "game/events/clover/collect_clover_popups.h"
-#include "game/modes/game_parameters.h"
+#include "game/modes/level_results.h"
 #include "game/story/progress/story_manager.h"
 #include "tools/playtest/gallery/gallery.h"
 #include "tools/playtest/page_inputs.h"
@@ -41,14 +41,15 @@ void Open(const std::string& line) {
     }
 }
 
-// The end of a level without playing it: result won|lost COINS GEMS
+// The end of a level without playing it: result won|lost COINS GEMS [STARS]
 void ShowResult(const std::string& line) {
     std::istringstream words(line);
     std::string outcome;
     Game::LevelCompletedData result;
     words >> outcome >> result.RewardCoins >> result.RewardGems;
     if (!words || (outcome != "won" && outcome != "lost"))
-        throw Driver::Failure{"result won|lost COINS GEMS"};
+        throw Driver::Failure{"result won|lost COINS GEMS [STARS]"};
+    words >> result.Stars;
     Game::UserInfo& user = Game::UserInfo::Instance();
     result.Level.LevelNumber = user.Level();
     result.IsSucess = result.IsFirstCompleted = outcome == "won";
@@ -56,6 +57,7 @@ void ShowResult(const std::string& line) {
         result.NeedRewardCoins = result.RewardCoins;
         user.SetLevel(user.Level() + 1);
     }
+    Game::LevelResults::OnOver(result);
     ScreenManager::Instance().ForceOpen(Game::PageId::LevelCompletedPage, result);
 }
 

@@ -17,6 +17,7 @@
 #include "game/data/tables/res_path.h"
 #include "game/klondike/controls/klondike_quit_popup.h"
 #include "game/klondike/view/klondike_game.h"
+#include "game/modes/level_results.h"
 #include "game/rewards/collect_reward_context.h"
 
 namespace Game {
@@ -130,7 +131,9 @@ void KlondikeGame::PayOnQuit() {
     if (table.IsOpen()) {
         while (table.AutoComplete()) {
         }
-        GamePlay->PlayOver(GetCompletedData(CurrentLevel(), GameOverReason::CompletedTarget));
+        const LevelCompletedData data = GetCompletedData(CurrentLevel(), GameOverReason::CompletedTarget);
+        GamePlay->PlayOver(data);
+        LevelResults::OnOver(data);
     }
     if (table.CurrentCoins() <= 0) return;
     UserInfo::Instance().AddCoins(table.CurrentCoins());

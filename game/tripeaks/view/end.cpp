@@ -7,6 +7,7 @@
 #include "game/data/hurry.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/tables/config_helper.h"
 #include "game/data/tables/res_path.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/controls/question_continue_game_popup.h"
@@ -48,7 +49,6 @@ Routine TriPeaksGame::GameOverAnim(bool success) {
 Routine TriPeaksGame::ShowStockCoinAnim() {
     constexpr float interval = 0.3f, shortest = 0.12f, faster = 0.03f;
     const auto reward = GameEx::GetRemainCardsReward(CurrentLevel());
-    constexpr int starsPerCard = 5;
     const Pile stock = StockNodes();
     StartInLevel(starProgressWidget->GameOverAnim());
     for (int i = 0; i < static_cast<int>(stock.size()); ++i) {
@@ -59,7 +59,7 @@ Routine TriPeaksGame::ShowStockCoinAnim() {
         const float side = static_cast<float>(i % 3 - 1) * 140;
         FloatLabel(Fmt("+{0}", coins), card.GetNode().WorldPosition() + Vec3{side, 80});
         AddCollectedCoins(coins);
-        starProgressWidget->SetProgress(_Table->StarProgress() + (i + 1) * starsPerCard);
+        starProgressWidget->SetProgress(_Table->StarProgress() + (i + 1) * Rules::StarsPerCardLeft);
         Node& node = card.GetNode();
         Tweens::Scale(node, 1.25f, 0.25f);
         Tweens::MoveBy(node, {0, 60}, 0.25f);
@@ -84,10 +84,17 @@ LevelCompletedData TriPeaksGame::GetCompletedData(const ActiveLevel& level, Game
         data.NeedRewardCoins = GameEx::GetRewardCoins(level);
         data.RewardCoins += data.NeedRewardCoins;
         data.RewardGems += GameEx::GetCompletedRewardTargets(level);
+        if (level.PlayMode == PlayMode::Normal && ConfigHelper::Instance().GroupStars) data.Stars = LitStars();
     }
     data.EliminateDeskCards = _Table->ClearedSuits();
     data.CompleteStreaks = _Table->CurrentStreak().Stage;
     return data;
+}
+
+// As the meter shows them when the rest of the stock has been counted.
+int TriPeaksGame::LitStars() const {
+    const int left = static_cast<int>(_Table->Stock().size());
+    return Rules::Stars(_Table->StarProgress() + left * Rules::StarsPerCardLeft, starProgressWidget->Steps());
 }
 
 void TriPeaksGame::AfterOver(const LevelCompletedData& data) {

@@ -229,6 +229,7 @@ private:
     Routine ShowStockCoinAnim();
     Routine GameUIAnimOut();
     LevelCompletedData GetCompletedData(const ActiveLevel& level, GameOverReason reason) override;
+    int LitStars() const;
     void AfterOver(const LevelCompletedData& data) override;
 
     // ---- Settings

@@ -1,0 +1,117 @@
+#include "online/cloud/telemetry/telemetry.h"
+
+#include "engine/basics/json.h"
+#include "engine/platform/shipped_settings.h"
+#include "engine/platform/thread_pool.h"
+#include "engine/scene/game_time.h"
+#include "engine/scene/scene.h"
+#include "framework/core/reports/event_log.h"
+#include "framework/core/storage/file_helper.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/config_helper.h"
+#include "online/cloud/telemetry/analytics_rows.h"
+#include "online/cloud/telemetry/google_cloud_api.h"
+#include "online/service/local_service.h"
+#include "tests/game_data/game_test.h"
+
+namespace Game {
+
+class TelemetryTest : public GameTest {
+protected:
+    TelemetryTest() {
+        service.Start();
+        AddShippedSettings(service.GameSettings());
+        ConfigHelper& config = ConfigHelper::Instance();
+        config.GoogleCloudApiUrl = ShippedSetting("google_cloud_api_url");
+        const auto certificate = FileHelper::ReadBytes(ShippedSetting("certificate_folder") + "/gci.p12", true);
+        GoogleCloudApi::Instance().Initial({.ServiceAccount = ShippedSetting("google_service_account"),
+                                            .CerFileBytes = certificate.value(),
+                                            .Scope = "rows",
+                                            .ApiKey = ShippedSetting("google_api_key")});
+        UserInfo::Instance().UserId = "ann";
+        Telemetry::Instance().Start();
+    }
+
+    void Wait(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.25) {
+            clock.Advance(0.25);
+            GameTime::Advance(0.25);
+            Scene::Current().Step();
+            ThreadPool::Web().WaitIdle();
+        }
+    }
+    static void Log(const std::string& what, EventCategory category = EventCategory::Feedback) {
+        EventEntity event;
+        event.EventCategory = category;
+        event.SubCategory = what;
+        EventLog::Instance().Info(event);
+    }
+    std::vector<std::string> Arrived() {
+        std::vector<std::string> names;
+        for (const Value& row : service.ReadLog(1000)) names.push_back(row["SubCategory"].ToString());
+        return names;
+    }
+
+    Cloud::LocalService service{folder / "service"};
+};
+
+TEST_F(TelemetryTest, ArrivesInOrderAfterAnHourWithoutTheService) {
+    std::vector<std::string> logged;
+    const auto log = [&](int count) {
+        for (int i = 0; i < count; ++i) Log(logged.emplace_back(std::to_string(logged.size())));
+    };
+    log(3);
+    Wait(15);
+    EXPECT_EQ(Arrived(), logged);
+
+    service.Stop();
+    for (int minute = 0; minute < 61; ++minute) {
+        log(2);
+        Wait(60);
+    }
+    Log("no row", EventCategory::Marketing);
+    service.Start();
+    Wait(150);
+    EXPECT_EQ(Arrived(), logged);
+    EXPECT_TRUE(ConfigHelper::Instance().IsEnableBigQuery);
+
+    // A row that the table refuses doesn't keep the others.
+    service.SetFault(Cloud::ServiceFault::Rubbish);
+    log(1);
+    EventLog::Instance().ReportException("Test", "odd", {{"Module2", 1}});
+    Wait(10);
+    service.SetFault(Cloud::ServiceFault::None);
+    log(1);
+    Wait(10);
+    logged.insert(logged.end() - 1, "");  // reports have no such column
+    EXPECT_EQ(Arrived(), logged);
+}
+
+TEST_F(TelemetryTest, RowsHaveTheColumnsOfTheTable) {
+    EventEntity event;
+    event.UserId = "ann";
+    EXPECT_EQ(AnalyticsRows::OfEvent(event, 7).size(), 25u);
+    event.AddParameter("FPS", 60);
+    event.AddParameter("Level", 99);
+    EXPECT_EQ(AnalyticsRows::OfEvent(event, 7)["Extension"], Value(""));
+    event.AddParameter("Money", *Decimal::Parse("4.90"));
+    event.AddParameter("Shop", Value());
+    const ValueMap row = AnalyticsRows::OfEvent(event, 7);
+    EXPECT_EQ(row.at("Extension"), Value("Money:4.90,Shop:"));
+    EXPECT_EQ(row.at("Level"), Value(UserInfo::Instance().Level()));
+    EXPECT_EQ(std::prev(row.end(), 2)->first, "SerialNo");
+
+    const ValueMap report =
+        AnalyticsRows::OfException("title", std::string(1023, 'x') + "é", {{"UserId", "ann"}}, 8);
+    EXPECT_EQ(report.size(), 23u);
+    EXPECT_EQ(report.at("Remark"), Value("title," + std::string(1023, 'x')));
+    EXPECT_EQ(report.at("Extension"), Value(""));
+}
+
+TEST_F(TelemetryTest, NumbersBeginAnewAfterTheLargest) {
+    UserInfo::Instance().SerialNo = std::numeric_limits<int>::max();
+    Log("last");
+    EXPECT_EQ(UserInfo::Instance().SerialNo, 0);
+}
+
+}  // namespace Game
