@@ -6,6 +6,7 @@
 #include "framework/core/platform/platform_tool.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "game/data/comm_events.h"
@@ -80,6 +81,7 @@ void LoginFaceBook(bool isAutoLogin, std::function<void(const std::string&)> suc
         const bool isAnother = user.FacebookId != userId;
         if (isAnother) user.CheckUserData = false;  // there may be a copy of what he has reached elsewhere
         user.SetFacebookInfo(userId, token);
+        SaveManager::Instance().Save();
         EventLog::Instance().Info(CreateEventEntity(LogTag, EventCategory::Feedback, "LoginFacebook",
                                                     isAutoLogin ? "True" : "False",
                                                     "用户" + userId + "登陆Facebook"));

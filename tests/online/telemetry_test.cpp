@@ -5,6 +5,7 @@
 #include "engine/platform/thread_pool.h"
 #include "engine/scene/game_time.h"
 #include "engine/scene/scene.h"
+#include "framework/core/flow/thread_manager.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/storage/file_helper.h"
 #include "game/data/player/user_info.h"
@@ -19,6 +20,7 @@ namespace Game {
 class TelemetryTest : public GameTest {
 protected:
     TelemetryTest() {
+        Travel(clock.DeviceTime());  // the service's
         service.Start();
         AddShippedSettings(service.GameSettings());
         ConfigHelper& config = ConfigHelper::Instance();
@@ -28,6 +30,7 @@ protected:
                                             .CerFileBytes = certificate.value(),
                                             .Scope = "rows",
                                             .ApiKey = ShippedSetting("google_api_key")});
+        ThreadManager::Instance();
         UserInfo::Instance().UserId = "ann";
         Telemetry::Instance().Start();
     }
@@ -75,10 +78,10 @@ TEST_F(TelemetryTest, ArrivesInOrderAfterAnHourWithoutTheService) {
     EXPECT_EQ(Arrived(), logged);
     EXPECT_TRUE(ConfigHelper::Instance().IsEnableBigQuery);
 
-    // A row that the table refuses doesn't keep the others.
+    // An unreadable answer changes nothing.
     service.SetFault(Cloud::ServiceFault::Rubbish);
     log(1);
-    EventLog::Instance().ReportException("Test", "odd", {{"Module2", 1}});
+    EventLog::Instance().ReportException("Test", "odd", std::runtime_error("x"));
     Wait(10);
     service.SetFault(Cloud::ServiceFault::None);
     log(1);

@@ -4,6 +4,7 @@
 #include "framework/core/flow/message_id.h"
 #include "framework/core/platform/platform_tool.h"
 #include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
@@ -95,6 +96,7 @@ void SettingsPopup::LogInOrOut() {
     SetFacebookButtonText();
     MsgBox::LocalizationToast("txtFacebookLogout");
     UserInfoEx::SetDefaultHeadImage(user);
+    SaveManager::Instance().Save();
     MessageHub::Instance().Broadcast(MessageId::EditProfile);
 }
 

@@ -175,7 +175,8 @@ void FirebaseHelper::UploadFile(const std::string& folderName, const std::string
             try {
                 const HttpResponse answer = SendHttpAndWait({.url = url,
                                                              .method = "PUT",
-                                                             .headers = {Player().Authorization()},
+                                                             .headers = {Player().Authorization(),
+                                                                         "Content-Type: application/octet-stream"},
                                                              .body = bytes,
                                                              .timeout = Timeout});
                 if (!answer.Succeeded()) throw std::runtime_error(Reason(answer));

@@ -37,9 +37,8 @@ void TakeProfile(const Model::AccountInfoEntity& profile) {
     if (isFirst)
         EventLog::Instance().Info(CreateEventEntity(LogTag, EventCategory::Feedback, "GetFacebookInfo",
                                                     profile.Name, "用户信息更新"));
-    const auto show = [] { MessageHub::Instance().Broadcast(MessageId::EditProfile); };
-    show();
-    ICacheHelper::Current().UploadFacebookImage(show);
+    ICacheHelper::Current().UploadFacebookImage(
+        [] { MessageHub::Instance().Broadcast(MessageId::EditProfile); });
 }
 
 }  // namespace
