@@ -14,6 +14,7 @@
 #include "online/cloud/telemetry/google_cloud_api.h"
 #include "online/service/local_service.h"
 #include "tests/game_data/game_test.h"
+#include "tests/platform/local_server.h"
 
 namespace Game {
 
@@ -88,6 +89,38 @@ TEST_F(TelemetryTest, ArrivesInOrderAfterAnHourWithoutTheService) {
     Wait(10);
     logged.insert(logged.end() - 1, "");  // reports have no such column
     EXPECT_EQ(Arrived(), logged);
+}
+
+TEST_F(TelemetryTest, ARefusedRowKeepsNoOthers) {
+    std::vector<std::string> requests;
+    LocalServer table([&requests](const std::string& request) {
+        requests.push_back(request);
+        const std::string answer =
+            requests.size() > 1 ? "{}"
+                                : R"({"insertErrors":[{"index":0,"errors":[{"reason":"invalid"}]},)"
+                                  R"({"index":1,"errors":[{"reason":"stopped"}]}]})";
+        return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(answer.size()) + "\r\n\r\n" + answer;
+    });
+    ConfigHelper::Instance().GoogleCloudApiUrl = table.url;
+    Log("odd");
+    Log("good");
+    Wait(30);
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_EQ(requests[1].find("\"odd\""), std::string::npos);
+    EXPECT_NE(requests[1].find("\"good\""), std::string::npos);
+}
+
+TEST_F(TelemetryTest, GivesUpOnATableThatNeverLetsItIn) {
+    service.Stop();
+    int reports = 0;
+    EventLog::Instance().OnEvent.push_back(
+        [&reports](const EventEntity& event) { reports += event.EventCategory == EventCategory::Exception; });
+    Log("lost");
+    Wait(3600);
+    EXPECT_TRUE(ConfigHelper::Instance().IsEnableBigQuery);
+    Wait(2 * 3600);
+    EXPECT_FALSE(ConfigHelper::Instance().IsEnableBigQuery);
+    EXPECT_EQ(reports, 1);
 }
 
 TEST_F(TelemetryTest, RowsHaveTheColumnsOfTheTable) {

@@ -28,7 +28,7 @@ struct AccountConfig {
     int PictureWidth = 100;
     int PictureHeight = 100;
     int ItemCountPerRequest = 1;
-    std::vector<std::string> NeedPermissons;
+    std::vector<std::string> NeedPermissons{};
 };
 
 // The player's account on a social network: who he is there, his friends, what he shares. Main thread only.
