@@ -76,6 +76,7 @@ const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> make
     {PageId::BoostersHelpPopup, [](const Inputs& in) { return BoostersHelpRequest{in.Texts()}; }},
     {PageId::StartGamePopup, [](const Inputs& in) { return StartGameRequest{.BoughtBooster = in.Text(0)}; }},
     {PageId::GamePage, [](const Inputs&) { return GameParameters{.Source = "Playtest"}; }},
+    {PageId::RatePopup, [](const Inputs& in) { return RateRequest{in.Flag(0)}; }},
     {PageId::LotteryPopup, [](const Inputs& in) { return LotteryRequest{in.Number(0)}; }},
     {PageId::DialoguePopup, [](const Inputs& in) { return DialogueRequest{in.Number(0)}; }},
     {PageId::AssetPopup,
