@@ -27,10 +27,9 @@ void TakeProfile(const Model::AccountInfoEntity& profile) {
     Log::Info(LogTag, "获取我的Facebook信息成功," + profile.ToString());
     UserInfo& user = UserInfo::Instance();
     const bool isFirst = user.FacebookHeadImage.empty();
-    if (isFirst) {
-        user.HeadImage = profile.PictureUri;
-        if (!profile.Name.empty()) user.UserName = profile.Name;
-    }
+    // Who shows his picture goes on doing so when its address changes.
+    if (isFirst || user.HeadImage == user.FacebookHeadImage) user.HeadImage = profile.PictureUri;
+    if (isFirst && !profile.Name.empty()) user.UserName = profile.Name;
     user.FacebookHeadImage = profile.PictureUri;
     ResourceHelper::DownLoadImage(ResPath::DownloadImagePath() + UserInfoEx::GetKey(user) + ".jpg",
                                   profile.PictureUri);
