@@ -73,9 +73,9 @@ std::string ReadCertificate(const char* name) {
 std::string Certificate(const char* name, const char* api) {
     std::string bytes = ReadCertificate(name);
     if (bytes.empty())
-        EventLog::Instance().Info(CommHelper::CreateEventEntity(
-            LogTag, EventCategory::Exception, "读取证书", api,
-            "读取证书" + std::filesystem::path(name).stem().string() + "失败"));
+        EventLog::Instance().Info(
+            CommHelper::CreateEventEntity(LogTag, EventCategory::Exception, "读取证书", api,
+                                          "读取证书" + std::filesystem::path(name).stem().string() + "失败"));
     return bytes;
 }
 

@@ -10,7 +10,8 @@ NAMED_ENUM(AccountType, Anonymous, Facebook, Goolge)
 // What leads out of the game.
 namespace CommHelper {
 
-// To whoever the settings name, else to whom the player chooses. Without content, the body asks for nothing but says what the support must know.
+// To whoever the settings name, else to whom the player chooses. Without content, the body asks for nothing
+// but says what the support must know.
 void SendEmail(const std::string& content = "");
 // The game's own page in the store; empty when it has none.
 std::string StorePage();

@@ -22,7 +22,8 @@ const ValueList& People() {
 }
 
 const Value* Find(const std::string& id) {
-    const auto found = std::ranges::find_if(People(), [&](const Value& person) { return person["id"] == Value(id); });
+    const auto found =
+        std::ranges::find_if(People(), [&](const Value& person) { return person["id"] == Value(id); });
     return found == People().end() ? nullptr : &*found;
 }
 
@@ -32,12 +33,12 @@ std::string Field(const WebRequest& request, const char* name) {
 }
 
 Value Profile(const Value& person, const std::string& url) {
-    return ValueMap{{"id", person["id"]},
-                    {"name", person["name"]},
-                    {"picture",
-                     ValueMap{{"data", ValueMap{{"url", url + "picture/" + person["id"].ToString()},
-                                                {"width", PictureSide},
-                                                {"height", PictureSide}}}}}};
+    return ValueMap{
+        {"id", person["id"]},
+        {"name", person["name"]},
+        {"picture", ValueMap{{"data", ValueMap{{"url", url + "picture/" + person["id"].ToString()},
+                                               {"width", PictureSide},
+                                               {"height", PictureSide}}}}}};
 }
 
 WebAnswer Picture(const std::string& id) {

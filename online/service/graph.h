@@ -4,8 +4,8 @@
 
 namespace Cloud {
 
-// The social network of the sandbox: a few people, all friends of each other, whom resources/service/people.json
-// names. Anybody may log in as any of them.
+// The social network of the sandbox: a few people, all friends of each other, whom
+// resources/service/people.json names. Anybody may log in as any of them.
 class Graph {
 public:
     explicit Graph(TokenDesk& desk) : desk(desk) {}

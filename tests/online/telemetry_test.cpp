@@ -26,7 +26,8 @@ protected:
         AddShippedSettings(service.GameSettings());
         ConfigHelper& config = ConfigHelper::Instance();
         config.GoogleCloudApiUrl = ShippedSetting("google_cloud_api_url");
-        const auto certificate = FileHelper::ReadBytes(ShippedSetting("certificate_folder") + "/gci.p12", true);
+        const auto certificate =
+            FileHelper::ReadBytes(ShippedSetting("certificate_folder") + "/gci.p12", true);
         GoogleCloudApi::Instance().Initial({.ServiceAccount = ShippedSetting("google_service_account"),
                                             .CerFileBytes = certificate.value(),
                                             .Scope = "rows",
@@ -95,10 +96,10 @@ TEST_F(TelemetryTest, ARefusedRowKeepsNoOthers) {
     std::vector<std::string> requests;
     LocalServer table([&requests](const std::string& request) {
         requests.push_back(request);
-        const std::string answer =
-            requests.size() > 1 ? "{}"
-                                : R"({"insertErrors":[{"index":0,"errors":[{"reason":"invalid"}]},)"
-                                  R"({"index":1,"errors":[{"reason":"stopped"}]}]})";
+        const std::string answer = requests.size() > 1
+                                       ? "{}"
+                                       : R"({"insertErrors":[{"index":0,"errors":[{"reason":"invalid"}]},)"
+                                         R"({"index":1,"errors":[{"reason":"stopped"}]}]})";
         return "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(answer.size()) + "\r\n\r\n" + answer;
     });
     ConfigHelper::Instance().GoogleCloudApiUrl = table.url;

@@ -85,8 +85,8 @@ private:
     DateTime _Day;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, klondikeButton, diamonText, starText,
-                    diamonIconRect, starIconRect, levelMapWidget)
+                    setingButton, playButton, klondikeButton, diamonText, starText, diamonIconRect,
+                    starIconRect, levelMapWidget)
 };
 
 }  // namespace Game

@@ -38,9 +38,9 @@ private:
     Handle<Text> versionInfo;
     Handle<YQText> debugInfo;
     int _ClickCount = 0;  // on the version line, since it opened
-    TEMPLATE_FIELDS(SettingsPopup, Popup, editProfile, myHeadImg, nameText, languageButton, rateButton, feedbackButton,
-                    facebookButton, musicButton, soundButton, shareButton, helpButton, privacyButton,
-                    versionInfo, debugInfo)
+    TEMPLATE_FIELDS(SettingsPopup, Popup, editProfile, myHeadImg, nameText, languageButton, rateButton,
+                    feedbackButton, facebookButton, musicButton, soundButton, shareButton, helpButton,
+                    privacyButton, versionInfo, debugInfo)
 };
 
 }  // namespace Game

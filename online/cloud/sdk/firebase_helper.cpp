@@ -173,12 +173,12 @@ void FirebaseHelper::UploadFile(const std::string& folderName, const std::string
     ThreadManager::RunOnChildThread(
         [url = FileUrl(folderName, fileName), fileName, bytes = std::move(bytes)] {
             try {
-                const HttpResponse answer = SendHttpAndWait({.url = url,
-                                                             .method = "PUT",
-                                                             .headers = {Player().Authorization(),
-                                                                         "Content-Type: application/octet-stream"},
-                                                             .body = bytes,
-                                                             .timeout = Timeout});
+                const HttpResponse answer = SendHttpAndWait(
+                    {.url = url,
+                     .method = "PUT",
+                     .headers = {Player().Authorization(), "Content-Type: application/octet-stream"},
+                     .body = bytes,
+                     .timeout = Timeout});
                 if (!answer.Succeeded()) throw std::runtime_error(Reason(answer));
                 Log::Info(LogTag, "上传文件[{0}]成功,字节数:{1}", fileName, bytes.size());
             } catch (const std::exception& error) {

@@ -42,7 +42,8 @@ void EditProfilePopup::InitialImageList() {
     auto pictures = CommSprite::GetInnerHeaImages();
     const size_t builtIn = pictures.size();
     if (const std::string& address = user.FacebookHeadImage; !address.empty()) {
-        const Sprite* own = ICacheHelper::Current().GetHeadImage(UserInfoEx::GetKey(user), address, "Profile");
+        const Sprite* own =
+            ICacheHelper::Current().GetHeadImage(UserInfoEx::GetKey(user), address, "Profile");
         if (own) pictures.insert(pictures.begin(), {address, own});
     }
     for (const auto& picture : pictures) {

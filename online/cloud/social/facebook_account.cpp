@@ -101,8 +101,8 @@ void FacebookAccount::ShareLink(const std::string& uri, const PostId& shareSucce
 void FacebookAccount::GetMyInfo(const Profile& callback) {
     WhenLoggedIn([this, callback](bool loggedIn) {
         if (!loggedIn) return callback(std::nullopt);
-        const std::string query = Fmt("me?fields=id,name,picture.width({0}).height({1})", _Config.PictureWidth,
-                                      _Config.PictureHeight);
+        const std::string query = Fmt("me?fields=id,name,picture.width({0}).height({1})",
+                                      _Config.PictureWidth, _Config.PictureHeight);
         network->Get(query, [callback](const SocialAnswer& answer) {
             if (!answer.Succeeded()) {
                 Log::Info(LogTag, answer.Error);

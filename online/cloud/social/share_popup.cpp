@@ -68,7 +68,8 @@ Routine SharePopup::Share() {
     const auto picture = std::make_shared<Pixels>(Host::Screenshot(OnScreen(*shareRect)));
     closeButton->GetNode().SetActive(true);
 
-    const auto file = Paths::Pictures() / Fmt("{0}-{1}.png", ConfigHelper::AppName, UserInfo::Instance().Level());
+    const auto file =
+        Paths::Pictures() / Fmt("{0}-{1}.png", ConfigHelper::AppName, UserInfo::Instance().Level());
     const auto saved = std::make_shared<bool>(false);
     const std::function<void()> save = [picture, file, saved] {
         const auto png = EncodePng(*picture);

@@ -14,8 +14,10 @@ constexpr int RequestSeconds = 10;
 
 void GoogleCloudApi::Initial(const GoogleCloudApiConfig& config) {
     apiKey = std::make_shared<const std::string>(config.ApiKey);
-    account.Initial(
-        {.Name = config.ServiceAccount, .Scope = config.Scope, .CerFileBytes = config.CerFileBytes, .Uid = ""});
+    account.Initial({.Name = config.ServiceAccount,
+                     .Scope = config.Scope,
+                     .CerFileBytes = config.CerFileBytes,
+                     .Uid = ""});
 }
 
 bool GoogleCloudApi::Login() {
@@ -31,8 +33,8 @@ ResultEntity GoogleCloudApi::Post(const std::string& url, const std::string& jso
     if (!IsLogin() && !Login()) return ResultEntity().SetValue(false, "Login failed", {});
     Log::Debug(LogTag, "Send http request ...");
     HttpHelper::Headers headers{{"Authorization", account.Authorization()}};
-    const ResultEntity result =
-        HttpHelper::Request(url + "?key=" + *apiKey.load(), json, RequestMethod::Post, headers, RequestSeconds);
+    const ResultEntity result = HttpHelper::Request(url + "?key=" + *apiKey.load(), json, RequestMethod::Post,
+                                                    headers, RequestSeconds);
     if (result.Success)
         Log::Debug(LogTag, "Send request success");
     else

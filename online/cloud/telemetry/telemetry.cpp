@@ -175,8 +175,7 @@ void Telemetry::AfterLogin(bool success) {
 }
 
 void Telemetry::GiveUpTable() {
-    const std::string remark =
-        Fmt("登陆Google Coud Api失败超出最大次数({0}),不再重试", _MaxErrorTimes);
+    const std::string remark = Fmt("登陆Google Coud Api失败超出最大次数({0}),不再重试", _MaxErrorTimes);
     Log::Error(LogTag, remark);
     ConfigHelper::Instance().IsEnableBigQuery = false;
     _LogQueue.clear();
@@ -202,7 +201,8 @@ void Telemetry::AfterPost(const ResultEntity& result) {
     const size_t sent = std::exchange(sending, 0);
     Value answer;
     try {
-        if (result.Success) answer = ParseJson(result.Data.ToString().empty() ? "{}" : result.Data.ToString());
+        if (result.Success)
+            answer = ParseJson(result.Data.ToString().empty() ? "{}" : result.Data.ToString());
     } catch (const JsonError& error) {
         return Log::Error(LogTag, error.what());
     }
@@ -234,9 +234,9 @@ void Telemetry::Quit() {
     const ConfigHelper& config = ConfigHelper::Instance();
     if (!config.IsEnableBigQuery || !GoogleCloudApi::Instance().IsInitialized()) return;
     if (UserInfo::Instance().UserId.empty() || sending == _LogQueue.size()) return;
-    ThreadManager::RunOnChildThread(
-        [url = config.GoogleCloudApiUrl, batch = TakeBatch()] { GoogleCloudApi::Instance().Post(url, batch); },
-        ThreadPool::AtEnd::Finish);
+    ThreadManager::RunOnChildThread([url = config.GoogleCloudApiUrl,
+                                     batch = TakeBatch()] { GoogleCloudApi::Instance().Post(url, batch); },
+                                    ThreadPool::AtEnd::Finish);
 }
 
 }  // namespace Game

@@ -110,7 +110,8 @@ Routine SandboxAccounts::Ask(std::string query, Answer answer) {
         const Answer ignored = [](const SocialAnswer&) {};
         co_await Enter(person, ignored);
     }
-    const auto call = SendHttp({.url = url, .headers = {"Authorization: Bearer " + token}, .timeout = Timeout});
+    const auto call =
+        SendHttp({.url = url, .headers = {"Authorization: Bearer " + token}, .timeout = Timeout});
     const HttpResponse& response = co_await call;
     if (response.status == 401) token.clear();  // the next call asks for another
     answer(Read(response));
@@ -122,7 +123,8 @@ void SandboxAccounts::ShareLink(const std::string& uri, Answer answer) {
     answer({.Result = "sandbox"});
 }
 
-void SandboxAccounts::LogEvent(const std::string& name, std::optional<double> sum, const ValueMap& parameters) {
+void SandboxAccounts::LogEvent(const std::string& name, std::optional<double> sum,
+                               const ValueMap& parameters) {
     Recorder::Record("social", name, {{"Sum", sum}, {"Parameters", parameters}});
 }
 
