@@ -4,6 +4,7 @@
 #include <chrono>
 #include <fstream>
 
+#include "app/start/services.h"
 #include "app/start/start.h"
 #include "engine/basics/clock.h"
 #include "engine/graphics/pictures.h"
@@ -142,6 +143,28 @@ static void HomeToMap(benchmark::State& state) {
     state.counters["MB"] = ResidentMegabytes();
 }
 BENCHMARK(HomeToMap)->Iterations(1);
+
+// Nor when a board has 10,000 lines.
+static void OpenLongBoard(benchmark::State& state) {
+    ValueMap rows;
+    for (int i = 1; i <= 10'000; ++i)
+        rows["R" + std::to_string(i)] = ValueMap{{"UserId", "player_" + std::to_string(i)},
+                                                 {"Name", "Somebody " + std::to_string(i)},
+                                                 {"HeadImage", "Inner:07"},
+                                                 {"Score", 20'000 - i}};
+    OwnService()->Write("LeaderBoard/Weekly/Data", rows);
+    double longest = 0;
+    for (auto _ : state) {
+        game->Run(2);
+        Pellam::PopupManager::Instance().CloseAllActivePopup();
+        game->Run(1);
+        Pellam::PopupManager::Instance().Open(Game::PageId::LeaderboardPopup);
+        longest = game->Run(5);
+        Pellam::PopupManager::Instance().CloseAllActivePopup();
+    }
+    state.counters["longest_ms"] = longest * 1000;
+}
+BENCHMARK(OpenLongBoard)->Iterations(1);
 
 // Neither here.
 static void HomeToLevel(benchmark::State& state) {
