@@ -19,6 +19,7 @@
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/modes/game_parameters.h"
+#include "online/service/local_service.h"
 #include "tests/platform/temporary_folder.h"
 
 // The game as players have it, in a window and with sound. Without a display: xvfb-run build/play/home_bench

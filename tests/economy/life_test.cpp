@@ -42,6 +42,20 @@ TEST_F(Lives, OfBadLuckComeToTheEndToo) {
 }
 
 TEST_F(Lives, KeepTheWorthOfCoins) {
+    // A round's hour of free play is worth a sitting's entries.
     const Life life = Live({.playsKlondike = true}, 1);
-    EXPECT_LT(life.levels.back().coins, 10 * GameData::DefaultCoins);
+    EXPECT_LT(life.levels.back().coins, 13 * GameData::DefaultCoins);
+}
+
+// An ordinary player ends in the upper half of a round about as often as in the lower.
+TEST_F(Lives, GoThroughFairRounds) {
+    int rounds = 0, inUpperHalf = 0;
+    for (uint64_t seed = 1; seed <= 80; ++seed)
+        for (const Race& race : Live({}, seed).races) {
+            if (race.rank == 0) continue;  // still goes on
+            ++rounds;
+            inUpperHalf += race.rank <= 15;
+        }
+    EXPECT_GT(rounds, 100);
+    EXPECT_NEAR(double(inUpperHalf) / rounds, 0.5, 0.12) << rounds << " rounds";
 }

@@ -31,7 +31,8 @@ constexpr double OverlooksInKlondike = 0.1;
 
 class Player {
 public:
-    Player(const Habits& habits, uint64_t seed) : habits(habits), dice(seed) {
+    Player(const Habits& habits, uint64_t seed)
+        : habits(habits), firstEvening(2026, 1, 5 + static_cast<int>(seed % 7), 19), dice(seed) {
         Dice().Seed(seed);
         for (const auto& [tool, count] : UserInfo::Counts(user.FreeToolTimes()))
             user.AddFreeTool(tool, -count);
@@ -66,7 +67,7 @@ private:
     // One sitting a day, after work.
     DateTime Now() const {
         constexpr double minutesAGame = 3;
-        return DateTime(2026, 1, 5, 19).AddDays(life.days).AddMinutes(games % habits.levelsADay * minutesAGame);
+        return firstEvening.AddDays(life.days).AddMinutes(games % habits.levelsADay * minutesAGame);
     }
 
     bool Attempt(const LevelEntity& config) {
@@ -172,6 +173,7 @@ private:
     }
 
     const Habits habits;
+    const DateTime firstEvening;  // on any day of the week
     Random dice;
     UserInfo& user = UserInfo::Instance();
     Life life;
