@@ -18,6 +18,7 @@
 #include "game/story/progress/story_main_popup.h"
 #include "game/tripeaks/controls/question_continue_game_popup.h"
 #include "online/cloud/record/synchronize_popup.h"
+#include "online/leaderboards/group_leaderboard_extras.h"
 #include "tools/playtest/driver.h"
 
 using namespace Game;
