@@ -183,6 +183,34 @@ static void HomeToLevel(benchmark::State& state) {
 }
 BENCHMARK(HomeToLevel)->Iterations(1);
 
+// Where only a finger moves, which shows a new player what can be played: at most 0.1 of a core.
+static void PointingFinger(benchmark::State& state) {
+    game->Run(3);
+    MeasureRest(state);
+}
+BENCHMARK(PointingFinger)->Iterations(1);
+
+// The longest frame while each page opens for the first time, in ms: none over 33 on a quiet machine.
+static void FirstOpenings(benchmark::State& state) {
+    using namespace Game::PageId;
+    auto& popups = Pellam::PopupManager::Instance();
+    Game::UserInfo::Instance().SetLevel(12);
+    Pellam::ScreenManager::Instance().Open(HomePage);
+    for (auto _ : state) {
+        game->Run(3);
+        for (const char* page :
+             {SettingPopup, EditProfilePopup, LanguageSettingPopup, ThemePopup, QuestsPopup, StoryMainPopup,
+              AssetTaskPopup, KeepWinPopup, CollectCloverPopup}) {
+            popups.CloseAllActivePopup();
+            game->Run(0.7);
+            popups.Open(page);
+            state.counters[page] = game->Run(1) * 1000;
+        }
+        popups.CloseAllActivePopup();
+    }
+}
+BENCHMARK(FirstOpenings)->Iterations(1);
+
 // Without anything new that a guide would point at.
 static void IdleLevel(benchmark::State& state) {
     Game::UserInfo::Instance().SetLevel(12);

@@ -123,7 +123,7 @@ void Host::RunFrame() {
     if (Application::Paused()) return SDL_Delay(50);
     Step(std::min(passed, LongestFrame));
     Draw();
-    if (!Present()) RestUntil(now + ShortestFrame);
+    if (!Present() || !renderer.WaitsForDisplay()) RestUntil(now + ShortestFrame);
 }
 
 void Host::Step(double seconds) {

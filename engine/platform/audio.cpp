@@ -28,6 +28,7 @@ using ClipFuture = std::shared_future<std::shared_ptr<const AudioClip>>;
 
 constexpr double streamedFrom = 15;  // seconds
 constexpr int channelCount = 128;
+constexpr int fadeOut = 250, fadeIn = 400;  // milliseconds, for music
 
 // Leaked on purpose: players may outlive every other static object.
 struct Mixer {
@@ -43,9 +44,23 @@ Mixer& TheMixer() {
     return *mixer;
 }
 
+// Clips are stored at half their loudness, so that many fit together. Here the whole gets it back, and the
+// few peaks that would still be cut off are rounded.
+void Raise(void*, Uint8* stream, int length) {
+    constexpr float straight = 0.75f, room = 1 - straight, full = 32767;
+    auto* samples = reinterpret_cast<Sint16*>(stream);
+    for (Sint16* sample = samples; sample < samples + length / sizeof(Sint16); ++sample) {
+        const float raised = *sample * 2 / full, above = std::abs(raised) - straight;
+        const float level =
+            above > 0 ? std::copysign(straight + room * std::tanh(above / room), raised) : raised;
+        *sample = static_cast<Sint16>(std::lround(level * full));
+    }
+}
+
 bool TryOpen() {
-    return Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0 &&
-           Mix_AllocateChannels(channelCount) == channelCount;
+    if (Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) != 0) return false;
+    Mix_SetPostMix(Raise, nullptr);
+    return Mix_AllocateChannels(channelCount) == channelCount;
 }
 
 void Open(bool withDevice) {
@@ -150,11 +165,12 @@ void AudioPlayer::SetVolume(float newVolume) {
     if (HoldsDevice()) ApplyVolume();
 }
 
-void AudioPlayer::Play(double delaySeconds) {
+void AudioPlayer::Play(double delaySeconds, double from) {
     Stop();
     if (!clip) return;
     state = State::Playing;
-    startedAt = Now() + delaySeconds;
+    begin = from;
+    startedAt = Now() + delaySeconds - begin;
     StartIfDue();
 }
 
@@ -162,7 +178,8 @@ void AudioPlayer::Pause() {
     if (!IsPlaying()) return;
     pausedAt = Position();
     state = State::Paused;
-    if (HoldsDevice()) PauseDevice(true);
+    if (!HoldsDevice()) return;
+    clip->music ? LeaveDevice() : PauseDevice(true);
 }
 
 void AudioPlayer::Resume() {
@@ -170,20 +187,12 @@ void AudioPlayer::Resume() {
     state = State::Playing;
     startedAt = Now() - pausedAt;
     if (HoldsDevice()) return PauseDevice(false);
-    handedOver = false;  // another piece of music took the place meanwhile
+    handedOver = false;  // music gave its place away
     StartIfDue();
 }
 
 void AudioPlayer::Stop() {
-    if (HoldsDevice()) {
-        if (clip->music) {
-            Mix_HaltMusic();
-            TheMixer().musicHolder = nullptr;
-        } else {
-            Mix_HaltChannel(channel);
-            TheMixer().channelHolders[channel] = nullptr;
-        }
-    }
+    if (HoldsDevice()) LeaveDevice();
     state = State::Stopped;
     handedOver = false;
     channel = -1;
@@ -194,7 +203,7 @@ bool AudioPlayer::IsPlaying() const {
 }
 
 double AudioPlayer::Position() const {
-    return Now() - startedAt;
+    return state == State::Paused ? pausedAt : Now() - startedAt;
 }
 
 bool AudioPlayer::HoldsDevice() const {
@@ -204,11 +213,13 @@ bool AudioPlayer::HoldsDevice() const {
 }
 
 void AudioPlayer::StartIfDue() {
-    if (handedOver || state != State::Playing || Position() < 0) return;
-    handedOver = true;
+    if (handedOver || state != State::Playing || Position() < begin) return;
     Mixer& mixer = TheMixer();
+    if (clip->music && mixer.musicHolder) mixer.musicHolder->LeaveDevice();
+    if (clip->music && Mix_FadingMusic() == MIX_FADING_OUT) return;
+    handedOver = true;
     if (clip->music) {
-        Mix_FadeInMusicPos(clip->music, loop ? -1 : 1, 0, std::fmod(Position(), clip->Seconds()));
+        Mix_FadeInMusicPos(clip->music, loop ? -1 : 1, fadeIn, std::fmod(Position(), clip->Seconds()));
         mixer.musicHolder = this;
     } else {
         channel = Mix_PlayChannel(-1, clip->sound, loop ? -1 : 0);
@@ -227,8 +238,18 @@ void AudioPlayer::ApplyVolume() const {
 }
 
 void AudioPlayer::PauseDevice(bool pause) const {
-    if (clip->music) return pause ? Mix_PauseMusic() : Mix_ResumeMusic();
-    return pause ? Mix_Pause(channel) : Mix_Resume(channel);
+    pause ? Mix_Pause(channel) : Mix_Resume(channel);
+}
+
+// Music fades away by itself, and what follows waits for that.
+void AudioPlayer::LeaveDevice() const {
+    if (clip->music) {
+        Mix_FadeOutMusic(fadeOut);
+        TheMixer().musicHolder = nullptr;
+    } else {
+        Mix_HaltChannel(channel);
+        TheMixer().channelHolders[channel] = nullptr;
+    }
 }
 
 void Audio::OpenDevice() {
@@ -242,8 +263,9 @@ void Audio::Update() {
 void Audio::SetSuspended(bool suspended) {
     Mixer& mixer = TheMixer();
     if (suspended == mixer.suspendedAt.has_value()) return;
+    suspended ? Mix_PauseMusic() : Mix_ResumeMusic();
     for (const AudioPlayer* player : mixer.players) {
-        if (player->state == AudioPlayer::State::Playing && player->HoldsDevice())
+        if (player->state == AudioPlayer::State::Playing && player->HoldsDevice() && player->channel >= 0)
             player->PauseDevice(suspended);
     }
     const double now = Clock::Current().RealSeconds();

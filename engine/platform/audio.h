@@ -32,7 +32,8 @@ private:
 };
 
 // Plays one clip at a time; any number of players sound together, but only one streamed clip does: the one
-// started last. What is playing follows from the clock alone, so it holds without a sound device too.
+// started last; it fades in after the one before has faded out. What is playing follows from the clock alone,
+// so it holds without a sound device too.
 class AudioPlayer {
 public:
     AudioPlayer();
@@ -46,28 +47,31 @@ public:
     // 0 to 1.
     void SetVolume(float newVolume);
 
-    void Play(double delaySeconds = 0);
+    void Play(double delaySeconds = 0, double from = 0);
     void Pause();
     void Resume();
     void Stop();
 
     // True also while a delayed start is pending; false when paused.
     bool IsPlaying() const;
+    // Seconds since the clip's beginning, and over all its rounds when it loops.
+    double Position() const;
 
 private:
     friend class Audio;
     enum class State { Stopped, Playing, Paused };
 
-    double Position() const;
     bool HoldsDevice() const;
     void StartIfDue();
     void ApplyVolume() const;
     void PauseDevice(bool pause) const;
+    void LeaveDevice() const;
 
     std::shared_ptr<const AudioClip> clip;
     bool loop = false;
     float volume = 1;
     State state = State::Stopped;
+    double begin = 0;      // position in the clip
     double startedAt = 0;  // when the clip's beginning sounds: later than now while a start is pending
     double pausedAt = 0;   // position in the clip
     bool handedOver = false;

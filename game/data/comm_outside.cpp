@@ -59,6 +59,18 @@ void LocalShare() {
     }
 }
 
+void GotoAppMarket(bool inApp, const std::function<void()>& afterAction) {
+    Log::Info(LogTag, "应用内评分:{0}", inApp);
+    try {
+        PlatformTool::Rate(ConfigHelper::AppId, inApp, afterAction);
+    } catch (const std::exception& error) {
+        if (const std::string store = ShippedSetting("store_listing_url"); !store.empty())
+            OpenUrl(store + "?id=" + ConfigHelper::AppId);
+        EventLog::Instance().ReportException(LogTag, "跳转到应用商店", error);
+        if (afterAction) afterAction();
+    }
+}
+
 void LoginFaceBook(bool isAutoLogin, std::function<void(const std::string&)> successCallBack,
                    ISocialAccount::Failed failedCalBack) {
     UserInfo& user = UserInfo::Instance();

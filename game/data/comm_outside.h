@@ -13,6 +13,8 @@ namespace CommHelper {
 // Without content, the body asks for nothing but says what the support must know.
 void SendEmail(const std::string& content = "");
 void LocalShare();
+// Asks for a rating; where that is impossible, the game's page in the store opens, if it has one.
+void GotoAppMarket(bool inApp, const std::function<void()>& afterAction);
 // Tells the player when it fails, unless he stopped it himself.
 void LoginFaceBook(bool isAutoLogin, std::function<void(const std::string& userId)> successCallBack = nullptr,
                    ISocialAccount::Failed failedCalBack = nullptr);

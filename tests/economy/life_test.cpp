@@ -41,10 +41,17 @@ TEST_F(Lives, OfBadLuckComeToTheEndToo) {
     }
 }
 
+// Who comes every day reaches a wish each week, and never has so much that nothing is one any more.
 TEST_F(Lives, KeepTheWorthOfCoins) {
-    // A round's hour of free play is worth a sitting's entries.
-    const Life life = Live({.playsKlondike = true}, 1);
-    EXPECT_LT(life.levels.back().coins, 13 * GameData::DefaultCoins);
+    constexpr int week = 7;
+    for (const uint64_t seed : {1, 2, 3}) {
+        const Life life = Live(ComesDaily, seed);
+        ASSERT_FALSE(life.skins.empty());
+        EXPECT_LE(life.skins.front(), week) << seed;
+        EXPECT_LE(life.skins.size(), 8u) << "are for sale, in life " << seed;
+        for (const LevelAccount& level : life.levels)
+            EXPECT_LT(level.coins, 3 * GameData::DefaultCoins) << "at level " << level.level << ", life " << seed;
+    }
 }
 
 // An ordinary player ends in the upper half of a round about as often as in the lower.

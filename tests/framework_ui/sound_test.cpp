@@ -1,5 +1,8 @@
 #include "framework/ui/sound_manager.h"
 
+#include <algorithm>
+#include <set>
+
 #include "tests/framework_core/heard_console.h"
 #include "tests/framework_ui/controls.h"
 #include "tests/platform/silence.h"
@@ -73,6 +76,41 @@ TEST_F(SoundTest, HeedsTheSwitches) {
     music = true;
     sounds.Play("nothing");
     EXPECT_TRUE(console.Holds("找不到音频(id:nothing)资源"));
+}
+
+TEST_F(SoundTest, WhatIsHeardOftenVariesOrClimbs) {
+    std::vector<std::string> heard;
+    SoundInfo flip{.Id = "flip", .ResourceFilePath = "flip", .Takes = 4, .AudioClip = {}};
+    SoundInfo coin{.Id = "coin", .ResourceFilePath = "", .Takes = 5, .Climbs = true, .AudioClip = {}};
+    sounds.Initial(
+        {flip, coin},
+        [&](const std::string& path) { return heard.push_back(path), AudioClip::Load("click"); },
+        [] { return true; }, [] { return true; });
+
+    for (int i = 0; i < 50; ++i) sounds.Play("flip");
+    EXPECT_EQ(std::ranges::adjacent_find(heard), heard.end()) << "the same take twice in a row";
+    EXPECT_EQ(std::set(heard.begin(), heard.end()).size(), 4);
+
+    heard.clear();
+    for (double pause : {0.0, 0.1, 0.1, 0.1, 0.1, 0.1, 0.1, 0.6, 0.1}) {
+        Wait(pause);
+        sounds.Play("coin");
+    }
+    EXPECT_EQ(heard, (std::vector<std::string>{"", "_2", "_3", "_4", "_5", "_3", "_4", "", "_2"}));
+}
+
+TEST_F(SoundTest, MusicGoesOnWhereItWasLeft) {
+    const auto position = [this] {
+        return sounds.GetNode().GetAllInChildren<AudioSource>().back()->player.Position();
+    };
+    sounds.Play("table", true);
+    Wait(1.5);
+    sounds.Stop(SoundType::Music);
+    Wait(5);
+    sounds.Play("table", true);
+    EXPECT_NEAR(position(), 1.5, 0.05);
+    Wait(1);
+    EXPECT_NEAR(position(), 2.5, 0.05);
 }
 
 TEST_F(SoundTest, LoadsOneClipAFrame) {

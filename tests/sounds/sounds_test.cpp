@@ -2,12 +2,13 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cmath>
 #include <fstream>
 #include <set>
 
 #include "engine/platform/audio.h"
-#include "game/data/tables/res_path.h"
+#include "game/data/tables/config_helper.h"
 #include "tests/platform/temporary_folder.h"
 #include "tools/common/fingerprint.h"
 #include "tools/sounds/sound.h"
@@ -31,6 +32,24 @@ double Strength(const Stereo& sound, double from, double to) {
     return sum;
 }
 
+// The file that gets what would go to the loudspeakers, much faster than they would take it.
+std::filesystem::path ListenTo(const TemporaryFolder& folder) {
+    const std::filesystem::path heard = folder / "heard";
+    setenv("SOLITAIRE_RESOURCES", (folder / "").c_str(), 1);
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+    setenv("SDL_DISKAUDIODELAY", "1", 1);
+    Engine::Audio::OpenDevice();
+    return heard;
+}
+
+void UpdateUntil(const std::filesystem::path& heard, size_t frames) {
+    while (std::filesystem::file_size(heard) < frames * 4) {
+        Engine::Audio::Update();
+        usleep(1000);
+    }
+}
+
 }  // namespace
 
 TEST(Sounds, EveryIdOfTheGameHasOneAndNoOther) {
@@ -41,9 +60,15 @@ TEST(Sounds, EveryIdOfTheGameHasOneAndNoOther) {
     for (const auto& file : std::filesystem::directory_iterator(sources / "effects"))
         for (const Sound& effect : ReadEffects(file, instruments)) effects.insert(effect.id);
 
-    const auto musics = Game::ResPath::Musics(), audios = Game::ResPath::Audios();
-    EXPECT_EQ(music, std::multiset<std::string>(musics.begin(), musics.end()));
-    EXPECT_EQ(effects, std::multiset<std::string>(audios.begin(), audios.end()));
+    std::multiset<std::string> musicPlayed, effectsPlayed;
+    Game::ConfigHelper config;
+    config.Initial();
+    for (const Pellam::SoundInfo& info : config.SoundList)
+        for (int take = 0; take < info.Takes; ++take)
+            (info.Type == Pellam::SoundType::Music ? musicPlayed : effectsPlayed)
+                .insert(std::filesystem::path(info.PathOf(take)).filename());
+    EXPECT_EQ(music, musicPlayed);
+    EXPECT_EQ(effects, effectsPlayed);
 }
 
 TEST(Streaks, EveryStepSoundsHigherThanTheOneBefore) {
@@ -99,29 +124,25 @@ TEST(Music, LastNotesRingOnOverTheBeginning) {
     EXPECT_EQ(Fault(music, made), "");
 }
 
-// What the sound device is sent while a compressed piece plays twice.
+// What the sound device is sent while a compressed piece plays twice: once it has faded in, at twice the
+// level.
 TEST(Music, CompressedItLoopsWithoutAGap) {
     const TemporaryFolder folder;
     Stereo original(Samples(16));
     for (size_t i = 0; i < original.Size(); ++i) {
         const double turn = 2 * 3.14159265358979 * static_cast<double>(i) / SampleRate;
-        original.left[i] = static_cast<float>(0.3 * std::sin(220 * turn) + 0.1 * std::sin(1500 * turn));
-        original.right[i] = static_cast<float>(0.3 * std::sin(330 * turn));
+        original.left[i] = static_cast<float>(0.2 * std::sin(220 * turn) + 0.1 * std::sin(1500 * turn));
+        original.right[i] = static_cast<float>(0.2 * std::sin(330 * turn));
     }
     WriteLoop(folder / "music.ogg", original);
 
-    const std::filesystem::path heard = folder / "heard";
-    setenv("SOLITAIRE_RESOURCES", (folder / "").c_str(), 1);
-    setenv("SDL_AUDIODRIVER", "disk", 1);
-    setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
-    setenv("SDL_DISKAUDIODELAY", "1", 1);
-    Engine::Audio::OpenDevice();
+    const auto heard = ListenTo(folder);
     Engine::AudioPlayer player;
     player.SetClip(Engine::AudioClip::Load("music"));
     player.SetLoop(true);
     player.Play();
     const size_t wanted = original.Size() * 2, buffer = 1024;
-    while (std::filesystem::file_size(heard) < (wanted + 100 * buffer) * 4) usleep(1000);
+    UpdateUntil(heard, wanted + 100 * buffer);
     player.Stop();
     Mix_CloseAudio();
 
@@ -130,11 +151,53 @@ TEST(Music, CompressedItLoopsWithoutAGap) {
     size_t start = 0;
     while (frames[2 * start] == 0 && frames[2 * start + 1] == 0) ++start;
     start -= start % buffer;
-    for (size_t i = buffer; i < wanted; ++i) {
+    for (size_t i = Samples(0.5); i < wanted; ++i) {
         const size_t at = i % original.Size();
-        ASSERT_NEAR(frames[2 * (start + i)] / 32767.0, original.left[at], 0.01) << i;
-        ASSERT_NEAR(frames[2 * (start + i) + 1] / 32767.0, original.right[at], 0.01) << i;
+        ASSERT_NEAR(frames[2 * (start + i)] / 32767.0, 2 * original.left[at], 0.02) << i;
+        ASSERT_NEAR(frames[2 * (start + i) + 1] / 32767.0, 2 * original.right[at], 0.02) << i;
     }
+}
+
+// One piece is heard on the left, the next one on the right.
+TEST(Music, FadesFromPieceToPieceAlsoBehindAHiddenWindow) {
+    const TemporaryFolder folder;
+    Stereo left(Samples(16)), right(Samples(16));
+    for (size_t i = 0; i < left.Size(); ++i)
+        left.left[i] = right.right[i] = static_cast<float>(0.2 * std::sin(0.05 * static_cast<double>(i)));
+    WriteLoop(folder / "left.ogg", left);
+    WriteLoop(folder / "right.ogg", right);
+    const auto heard = ListenTo(folder);
+    Engine::AudioPlayer first, second;
+    first.SetClip(Engine::AudioClip::Load("left"));
+    second.SetClip(Engine::AudioClip::Load("right"));
+    for (auto* player : {&first, &second}) player->SetLoop(true);
+
+    first.Play();
+    UpdateUntil(heard, Samples(2));
+    Engine::Audio::SetSuspended(true);
+    first.Pause();
+    second.Play();
+    Engine::Audio::SetSuspended(false);
+    UpdateUntil(heard, std::filesystem::file_size(heard) / 4 + Samples(3));
+    second.Stop();
+    Mix_CloseAudio();
+
+    const std::string bytes = Tools::ReadFile(heard);
+    const auto* frames = reinterpret_cast<const int16_t*>(bytes.data());
+    double jump = 0;
+    std::vector<double> levels[2];
+    for (size_t start = 0; start + 2048 < bytes.size() / 4; start += 2048) {
+        int peaks[2]{};
+        for (size_t i = start; i < start + 2048; ++i)
+            for (int side : {0, 1}) peaks[side] = std::max(peaks[side], std::abs(int{frames[2 * i + side]}));
+        for (int side : {0, 1}) levels[side].push_back(peaks[side] / 32767.0);
+    }
+    for (const auto& side : levels) {
+        EXPECT_NEAR(*std::ranges::max_element(side), 0.4, 0.03);
+        for (size_t i = 1; i < side.size(); ++i) jump = std::max(jump, std::abs(side[i] - side[i - 1]));
+    }
+    EXPECT_LT(jump, 0.15) << "nothing begins or ends suddenly";
+    for (size_t i = 0; i < levels[0].size(); ++i) EXPECT_LT(std::min(levels[0][i], levels[1][i]), 0.1);
 }
 
 TEST(Sounds, MistakesNameTheirLine) {

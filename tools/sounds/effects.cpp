@@ -1,3 +1,4 @@
+#include <array>
 #include <cmath>
 
 #include "tools/sounds/sound.h"
@@ -35,7 +36,17 @@ void ReadHeader(TextLine& line, Sound& sound) {
                    {"room", &sound.room},
                    {"echo", &sound.echo},
                    {"shortest", &sound.shortest},
-                   {"longest", &sound.longest}});
+                   {"longest", &sound.longest},
+                   {"takes", &sound.takes}});
+}
+
+void ReadClimb(TextLine& line, Sound& sound) {
+    line.Word();
+    while (!line.Empty()) {
+        const std::string word = line.Word();
+        if (Pitch(word) == 0) line.Fail("'" + word + "' is no note");
+        sound.climb.push_back(Pitch(word));
+    }
 }
 
 // "0.2 marimba g4 b4 d5 strum 0.05": when, who, what; a strum spreads the notes, times repeats them.
@@ -48,7 +59,7 @@ void ReadEvent(TextLine& line, const Instruments& instruments, Sound& sound) {
     while (!line.Empty() && Pitch(line.Peek()) > 0) pitches.push_back(Pitch(line.Word()));
     if (pitches.empty()) pitches.push_back(note.instrument->pitch);
 
-    double strum = 0, times = 1, over = 0, slowing = 0, fade = 1;
+    double strum = 0, times = 1, over = 0, slowing = 0, fade = 1, loose = 0;
     note.length = 0.2;
     line.Settings({{"gain", &note.gain},
                    {"pan", &note.pan},
@@ -57,7 +68,9 @@ void ReadEvent(TextLine& line, const Instruments& instruments, Sound& sound) {
                    {"times", &times},
                    {"over", &over},
                    {"slowing", &slowing},
-                   {"fade", &fade}});
+                   {"fade", &fade},
+                   {"loose", &loose}});
+    note.loose = loose * over / times;
     const double first = note.start, gain = note.gain;
     for (int round = 0; round < times; ++round) {
         const double gone = round / times;
@@ -70,6 +83,30 @@ void ReadEvent(TextLine& line, const Instruments& instruments, Sound& sound) {
         }
     }
     sound.source += note.instrument->source;
+}
+
+// How takes differ.
+struct Way {
+    double cents, decibels;
+};
+constexpr std::array<Way, 4> Ways{{{-13, 0.5}, {40, -1.5}, {-40, 1.5}, {13, -0.5}}};
+
+// The further takes are called "flip_2", "flip_3".
+std::vector<Sound> Takes(const Sound& effect) {
+    const size_t count = std::max<size_t>(effect.climb.size(), std::lround(effect.takes));
+    std::vector<Sound> takes(count, effect);
+    for (size_t i = 0; i < count && count > 1; ++i) {
+        Sound& take = takes[i];
+        if (i > 0) take.id += "_" + std::to_string(i + 1);
+        if (effect.climb.empty()) take.loudness += Ways[i].decibels;
+        for (Note& note : take.notes) {
+            if (effect.climb.empty())
+                note.tune = std::exp2(Ways[i].cents / 1200);
+            else
+                note.pitch *= effect.climb[i] / effect.climb[0];
+        }
+    }
+    return takes;
 }
 
 // Lets a gain of 1 mean the same loudness whoever plays.
@@ -121,14 +158,21 @@ std::vector<Sound> ReadEffects(const std::filesystem::path& file, const Instrume
             effects.push_back(common);
             effects.back().id = line.Word();
             ReadHeader(line, effects.back());
+            if (effects.back().takes > Ways.size()) line.Fail("there are only four different takes");
             effects.back().source += text;
         } else {
             if (effects.empty()) line.Fail("a note needs an effect above it");
             effects.back().source += text;
-            ReadEvent(line, instruments, effects.back());
+            if (line.Peek() == "climb")
+                ReadClimb(line, effects.back());
+            else
+                ReadEvent(line, instruments, effects.back());
         }
     });
-    return effects;
+    std::vector<Sound> all;
+    for (const Sound& effect : effects)
+        for (Sound& take : Takes(effect)) all.push_back(std::move(take));
+    return all;
 }
 
 }  // namespace Sounds

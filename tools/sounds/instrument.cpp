@@ -59,7 +59,7 @@ private:
 
 void AddTone(const Layer& layer, const Note& note, const Envelope& envelope, float* out, size_t size,
              std::mt19937& random) {
-    const double frequency = note.pitch * layer.pitch;
+    const double frequency = note.pitch * note.tune * layer.pitch;
     if (frequency > 0.42 * SampleRate) return;
     const double sway = Uniform(random) * Pi;
     std::complex<double> wave(0, layer.attack > 0.01 ? std::sin(sway) : 0);
@@ -102,7 +102,7 @@ std::vector<double> Plucked(size_t length, const Layer& layer, double strength) 
 
 // A travelling wave that loses a little brightness on every round.
 void AddString(const Layer& layer, const Note& note, const Envelope& envelope, float* out, size_t size) {
-    const double frequency = note.pitch * layer.pitch, damping = 0.5 - 0.45 * layer.bright;
+    const double frequency = note.pitch * note.tune * layer.pitch, damping = 0.5 - 0.45 * layer.bright;
     if (frequency > 0.2 * SampleRate) return;
     const double period = SampleRate / frequency - damping;
     const auto length = static_cast<size_t>(period - 0.3);
@@ -122,14 +122,16 @@ void AddString(const Layer& layer, const Note& note, const Envelope& envelope, f
     }
 }
 
-void AddNoise(const Layer& layer, const Envelope& envelope, float* out, size_t size, std::mt19937& random) {
+void AddNoise(const Layer& layer, const Note& note, const Envelope& envelope, float* out, size_t size,
+              std::mt19937& random) {
     const double q = 1 / (std::exp2(layer.width / 2) - std::exp2(-layer.width / 2));
     MovingBand first, second;
     double weaver = 0, wavering = 0;
     for (size_t i = 0; i < size; ++i) {
         const double time = static_cast<double>(i) / SampleRate;
         if (i % Step == 0) {
-            const double frequency = layer.pitch * std::exp2(layer.bend * std::exp(-time / layer.settle));
+            const double frequency =
+                note.tune * layer.pitch * std::exp2(layer.bend * std::exp(-time / layer.settle));
             first.Tune(frequency, q);
             second.Tune(frequency, q);
         }
@@ -157,7 +159,7 @@ void Play(const Note& note, Stereo& sound, std::mt19937& random) {
                 AddString(layer, note, envelope, part.data(), part.size());
                 break;
             case Layer::Kind::Noise:
-                AddNoise(layer, envelope, part.data(), part.size(), random);
+                AddNoise(layer, note, envelope, part.data(), part.size(), random);
                 break;
         }
         // A harder stroke brings out what lies above the note.

@@ -44,6 +44,8 @@ struct Note {
     double gain = 1;
     double strength = 1;  // of the stroke: a gentle one is softer and duller
     double pan = 0;       // -1 left to 1 right
+    double tune = 1;      // times every frequency, also those of noise
+    double loose = 0;     // strays by up to so many seconds when it is played
 };
 
 // Adds the note to the sound, which grows as needed.

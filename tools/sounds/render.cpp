@@ -65,7 +65,14 @@ Stereo Render(const Sound& sound) {
     std::seed_seq seed(sound.id.begin(), sound.id.end());
     std::mt19937 random(seed);
     Stereo made;
-    for (const Note& note : sound.notes) Play(note, made, random);
+    for (Note note : sound.notes) {
+        if (note.loose > 0) {
+            const double chance = random() * 0x1p-31 - 1;
+            note.start = std::max(0.0, note.start + note.loose * chance);
+            note.gain *= 1 + 0.25 * chance;
+        }
+        Play(note, made, random);
+    }
     AddRoom(made, sound.room, sound.echo);
     Soften(made);
     if (sound.loop > 0) {

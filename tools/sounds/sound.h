@@ -19,6 +19,8 @@ struct Sound {
     double loudness = -24;
     double room = 0.1, echo = 0.5;
     double shortest = 0, longest = 120;
+    double takes = 1;           // an effect heard over and over: as many recordings that differ a little
+    std::vector<double> climb;  // or one for each of these pitches; its notes are written for the first
 };
 
 using Instruments = std::map<std::string, Instrument>;

@@ -99,6 +99,12 @@ inline constexpr std::array Streaks = {"streaks1",  "streaks2",  "streaks3",  "s
                                        "streaks6",  "streaks7",  "streaks8",  "streaks9",  "streaks10",
                                        "streaks11", "streaks12", "streaks13", "streaks14", "streaks15"};
 
+// Heard so often that each has several takes. Runs of the second kind climb.
+inline constexpr std::array VariedAudios = {ClickButtonAudio, FlipupCard, Put, Down, DeskCardsDown};
+inline constexpr std::array ClimbingAudios = {CollectCoinAudio, AddScoreAudio, AddCard, RestCard};
+inline constexpr int VariedTakes = 4, ClimbingTakes = 8;
+inline constexpr std::array Jingles = {GameOverSuccess, GameOverFailed, SupperReward};
+
 // The ids of everything that can be heard.
 std::vector<std::string> Musics();
 std::vector<std::string> Audios();

@@ -79,7 +79,7 @@ Routine KlondikeGame::ShuffleToolAnim() {
         Node& node = card->GetNode();
         card->Settle();
         node.sortOrder = order++;
-        CommHelper::PlayAudio(ResPath::AddCard);
+        CommHelper::PlayAudio(ResPath::Put);
         if (card->Data->IsShow) {
             card->Data->IsShow = false;
             FlipAnim(*card, turn);
@@ -92,7 +92,7 @@ Routine KlondikeGame::ShuffleToolAnim() {
         co_await Riffle(&shuffled.back()->GetNode(), &shuffled[shuffled.size() - 3]->GetNode());
     FollowTable();
     for (NormalCardItem* card : shuffled) {
-        CommHelper::PlayAudio(ResPath::AddCard);
+        CommHelper::PlayAudio(ResPath::Put);
         CardMoveAnim(*card, order++, 0.3f);
         co_await Seconds(interval);
     }

@@ -193,6 +193,16 @@ void UIController::WelcomeNewPlayer() {
 
 namespace {
 
+// One tap often closes some pages and opens others: that is one sound.
+void PlayPageSound(const char* id) {
+    constexpr double together = 0.5;
+    static double latest = -together;
+    const double now = Clock::Current().RealSeconds();
+    if (now >= latest && now < latest + together) return;
+    latest = now;
+    CommHelper::PlayAudio(id);
+}
+
 void AfterSwitching(const Screen& from, const Screen& to) {
     StoryManager::Instance().ChangePage(to.Id() == PageId::HomePage);
     Log::Debug(LogTag, "页面切换:" + from.Id() + "-->" + to.Id());
@@ -211,7 +221,7 @@ void AfterPopupClosed(const Popup& popup) {
                                                   PageId::RewardBoxCollectAnimPopup, PageId::GuidPopup};
     const std::string id = popup.Id();
     Log::Debug(LogTag, "Hide " + id);
-    CommHelper::PlayAudio(ResPath::ClosePageAudio);
+    PlayPageSound(ResPath::ClosePageAudio);
     const Popup* top = PopupManager::Instance().GetTop();
     if (popup.HideActiveScreen() && !(top && top->HideActiveScreen()))
         ScreenManager::Instance().ShowCurrentScreen();
@@ -224,15 +234,15 @@ void AfterPopupClosed(const Popup& popup) {
 void UIController::ListenToPages() {
     ScreenManager& screens = ScreenManager::Instance();
     screens.AfterShow += [](Screen&) {
-        CommHelper::PlayAudio(ResPath::OpenPageAudio);
+        PlayPageSound(ResPath::OpenPageAudio);
         CommHelper::ShowBannerAd();
     };
     screens.OnSwitching += AfterSwitching;
-    screens.AfterHide += [](const std::string&) { CommHelper::PlayAudio(ResPath::ClosePageAudio); };
+    screens.AfterHide += [](const std::string&) { PlayPageSound(ResPath::ClosePageAudio); };
 
     PopupManager& popups = PopupManager::Instance();
     popups.BeforeOpen += BeforePopupOpens;
-    popups.AfterOpen += [](Popup&) { CommHelper::PlayAudio(ResPath::OpenPageAudio); };
+    popups.AfterOpen += [](Popup&) { PlayPageSound(ResPath::OpenPageAudio); };
     popups.AfterClose += AfterPopupClosed;
     popups.TopPopupChanged += [](Popup* top) {
         if (top && !top->EnableShowAd()) CommHelper::ShowBannerAd();
