@@ -57,7 +57,10 @@ inline void MeasureFrames(benchmark::State& state, Engine::Renderer& renderer,
     }
     const auto merged = InFewestCalls(renderer.Shown());
     state.counters["ratio"] = game / direct;
-    state.counters["calls"] = double(renderer.Shown().runs.size());
+    const Engine::Frame& shown = renderer.Shown();
+    Engine::Frame joined;
+    state.counters["calls"] =
+        double(InFewCalls(shown, {0, 0, shown.width, shown.height}, joined).runs.size());
     state.counters["fewest"] = double(merged.runs.size());
     state.counters["triangles"] = double(merged.vertices.size()) / 3;
 }

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <fstream>
 
+#include "app/start/services.h"
 #include "app/start/start.h"
 #include "engine/basics/clock.h"
 #include "engine/graphics/pictures.h"
@@ -18,6 +19,7 @@
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/modes/game_parameters.h"
+#include "online/service/local_service.h"
 #include "tests/platform/temporary_folder.h"
 
 // The game as players have it, in a window and with sound. Without a display: xvfb-run build/play/home_bench
@@ -143,6 +145,28 @@ static void HomeToMap(benchmark::State& state) {
 }
 BENCHMARK(HomeToMap)->Iterations(1);
 
+// Nor when a board has 10,000 lines.
+static void OpenLongBoard(benchmark::State& state) {
+    ValueMap rows;
+    for (int i = 1; i <= 10'000; ++i)
+        rows["R" + std::to_string(i)] = ValueMap{{"UserId", "player_" + std::to_string(i)},
+                                                 {"Name", "Somebody " + std::to_string(i)},
+                                                 {"HeadImage", "Inner:07"},
+                                                 {"Score", 20'000 - i}};
+    OwnService()->Write("LeaderBoard/Weekly/Data", rows);
+    double longest = 0;
+    for (auto _ : state) {
+        game->Run(2);
+        Pellam::PopupManager::Instance().CloseAllActivePopup();
+        game->Run(1);
+        Pellam::PopupManager::Instance().Open(Game::PageId::LeaderboardPopup);
+        longest = game->Run(5);
+        Pellam::PopupManager::Instance().CloseAllActivePopup();
+    }
+    state.counters["longest_ms"] = longest * 1000;
+}
+BENCHMARK(OpenLongBoard)->Iterations(1);
+
 // Neither here.
 static void HomeToLevel(benchmark::State& state) {
     double longest = 0;
@@ -158,6 +182,34 @@ static void HomeToLevel(benchmark::State& state) {
     state.counters["longest_ms"] = longest * 1000;
 }
 BENCHMARK(HomeToLevel)->Iterations(1);
+
+// Where only a finger moves, which shows a new player what can be played: at most 0.1 of a core.
+static void PointingFinger(benchmark::State& state) {
+    game->Run(3);
+    MeasureRest(state);
+}
+BENCHMARK(PointingFinger)->Iterations(1);
+
+// The longest frame while each page opens for the first time, in ms: none over 33 on a quiet machine.
+static void FirstOpenings(benchmark::State& state) {
+    using namespace Game::PageId;
+    auto& popups = Pellam::PopupManager::Instance();
+    Game::UserInfo::Instance().SetLevel(12);
+    Pellam::ScreenManager::Instance().Open(HomePage);
+    for (auto _ : state) {
+        game->Run(3);
+        for (const char* page :
+             {SettingPopup, EditProfilePopup, LanguageSettingPopup, ThemePopup, QuestsPopup, StoryMainPopup,
+              AssetTaskPopup, KeepWinPopup, CollectCloverPopup}) {
+            popups.CloseAllActivePopup();
+            game->Run(0.7);
+            popups.Open(page);
+            state.counters[page] = game->Run(1) * 1000;
+        }
+        popups.CloseAllActivePopup();
+    }
+}
+BENCHMARK(FirstOpenings)->Iterations(1);
 
 // Without anything new that a guide would point at.
 static void IdleLevel(benchmark::State& state) {

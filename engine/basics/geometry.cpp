@@ -5,6 +5,17 @@
 
 namespace Engine {
 
+float Overlap(const Rect& a, const Rect& b) {
+    const float width = std::min(a.Right(), b.Right()) - std::max(a.x, b.x);
+    const float height = std::min(a.Top(), b.Top()) - std::max(a.y, b.y);
+    return width > 0 && height > 0 ? width * height : 0;
+}
+
+Rect Union(const Rect& a, const Rect& b) {
+    const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+    return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
+}
+
 std::optional<Color> ParseColor(std::string_view text) {
     if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return std::nullopt;
     uint32_t bits = 0;

@@ -52,6 +52,11 @@ struct Rect {
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 
+// The area that both cover.
+float Overlap(const Rect& a, const Rect& b);
+// Around both.
+Rect Union(const Rect& a, const Rect& b);
+
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 

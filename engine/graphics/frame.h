@@ -11,7 +11,7 @@ namespace Engine {
 
 class Texture;
 
-// All that the driver is given for a frame: one call for each run of triangles from one texture.
+// All that is drawn in a frame: one run of triangles from one texture after the other.
 struct Frame {
     struct Run {
         const Texture* texture;
@@ -25,5 +25,9 @@ struct Frame {
 
 // The pixels in which two frames can differ; empty when they look the same.
 SDL_Rect ChangedPart(const Frame& before, const Frame& now);
+
+// The same for these pixels, with runs joined where nothing between them is in the way: each will be a call
+// to the driver. Returns `frame` itself when nothing can be joined, else `result`.
+const Frame& InFewCalls(const Frame& frame, const SDL_Rect& part, Frame& result);
 
 }  // namespace Engine

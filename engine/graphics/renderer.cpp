@@ -112,8 +112,10 @@ void Renderer::Open() {
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                               options.width, options.height, windowFlags);
     if (window) driver = SDL_CreateRenderer(window, -1, options.headless ? 0 : SDL_RENDERER_PRESENTVSYNC);
-    if (driver) return FitScreen();
-
+    if (driver) {
+        showPart = FindShowPart();
+        return FitScreen();
+    }
     const std::string reason = SDL_GetError();
     if (window) SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -130,7 +132,7 @@ void Renderer::FitScreen() {
     if (!canvas || (frame.width == oldWidth && frame.height == oldHeight)) return;
     SDL_DestroyTexture(canvas);
     canvas = nullptr;
-    canvasIsCurrent = false;
+    pictureIsCurrent = false;
 }
 
 void Renderer::Begin(Color background) {
@@ -155,23 +157,28 @@ void Renderer::Draw(const Mesh& mesh) {
         frame.vertices.clear();
         frame.runs.clear();
     }
-    if (frame.runs.empty() || frame.runs.back().texture != texture) frame.runs.push_back({texture, 0});
 
     const size_t first = frame.vertices.size();
     frame.vertices.resize(first + mesh.vertices.size());
     SDL_Vertex* out = frame.vertices.data() + first;
+    const Color* last = nullptr;  // most meshes have one colour
+    SDL_Color color{};
     for (const Vertex& v : mesh.vertices) {
-        const float a = std::clamp(v.color.a, 0.0f, 1.0f);
+        if (!last || *last != v.color) {
+            const float a = std::clamp(v.color.a, 0.0f, 1.0f);
+            color = {ToByte(v.color.r * a), ToByte(v.color.g * a), ToByte(v.color.b * a),
+                     mesh.additive ? uint8_t(0) : ToByte(a)};
+            last = &v.color;
+        }
         out->position = {origin.x + v.position.x * scale, origin.y - v.position.y * scale};
-        out->color = {ToByte(v.color.r * a), ToByte(v.color.g * a), ToByte(v.color.b * a),
-                      mesh.additive ? uint8_t(0) : ToByte(a)};
+        out->color = color;
         out->tex_coord = {std::clamp(v.uv.x, 0.0f, 1.0f), std::clamp(v.uv.y, 0.0f, 1.0f)};
         ++out;
     }
-    frame.runs.back().end = frame.vertices.size();
+    frame.runs.push_back({texture, frame.vertices.size()});
 }
 
-void Renderer::Submit(const Frame& drawn, const SDL_Rect& part) {
+void Renderer::Submit(const Frame& whole, const SDL_Rect& part) {
     const SDL_Rect screenArea = PixelArea();
     SDL_Rect area;
     const bool seen = SDL_IntersectRect(&screenArea, &part, &area);
@@ -182,6 +189,7 @@ void Renderer::Submit(const Frame& drawn, const SDL_Rect& part) {
     }
     if (!seen) return;
 
+    const Frame& drawn = InFewCalls(whole, area, joined);
     const Color& background = drawn.background;
     SDL_RenderSetClipRect(driver, &area);
     SDL_SetRenderDrawColor(driver, ToByte(background.r), ToByte(background.g), ToByte(background.b), 255);
@@ -195,6 +203,7 @@ void Renderer::Submit(const Frame& drawn, const SDL_Rect& part) {
 }
 
 Pixels Renderer::ReadPixels() {
+    if (showPart) pictureIsCurrent = false;  // what is read need not have been shown
     Submit(frame, {0, 0, frame.width, frame.height});
     const SDL_Rect area = PixelArea();
     Pixels pixels(area.w, area.h);
@@ -205,9 +214,11 @@ Pixels Renderer::ReadPixels() {
 }
 
 bool Renderer::Present() {
-    const SDL_Rect changed = damaged ? SDL_Rect{0, 0, frame.width, frame.height} : ChangedPart(shown, frame);
+    const SDL_Rect all{0, 0, frame.width, frame.height}, changed = damaged ? all : ChangedPart(shown, frame);
     if (changed.w <= 0) return false;
-    if (changed.w * changed.h < frame.width * frame.height / LeastPartsForCanvas)
+    if (showPart && !damaged)  // a window of another size needs a new picture from the driver
+        Mend(changed);
+    else if (changed.w * changed.h < all.w * all.h / LeastPartsForCanvas)
         ShowThroughCanvas(changed);
     else
         Show(frame);
@@ -219,7 +230,16 @@ bool Renderer::Present() {
 void Renderer::Show(const Frame& drawn) {
     Submit(drawn, {0, 0, drawn.width, drawn.height});
     SDL_RenderPresent(driver);
-    canvasIsCurrent = false;
+    pictureIsCurrent = false;
+}
+
+// The driver keeps what was drawn, and the window what it showed.
+void Renderer::Mend(const SDL_Rect& changed) {
+    const SDL_Rect part = pictureIsCurrent ? changed : SDL_Rect{0, 0, frame.width, frame.height};
+    Submit(frame, part);
+    SDL_RenderFlush(driver);
+    showPart(part, frame.height);
+    pictureIsCurrent = true;
 }
 
 // A window forgets its picture with every frame. While little moves, the picture is kept on a canvas, where
@@ -232,12 +252,12 @@ void Renderer::ShowThroughCanvas(const SDL_Rect& changed) {
         SDL_SetTextureScaleMode(canvas, SDL_ScaleModeNearest);
     }
     if (!canvas || SDL_SetRenderTarget(driver, canvas) != 0) return Show(frame);
-    Submit(frame, canvasIsCurrent ? changed : all);
+    Submit(frame, pictureIsCurrent ? changed : all);
     SDL_SetRenderTarget(driver, nullptr);
     SDL_RenderSetClipRect(driver, nullptr);
     SDL_RenderCopy(driver, canvas, nullptr, nullptr);
     SDL_RenderPresent(driver);
-    canvasIsCurrent = true;
+    pictureIsCurrent = true;
 }
 
 Vec2 Renderer::ToScreen(Vec2 windowPoint) const {

@@ -8,6 +8,7 @@
 #include "engine/graphics/frame.h"
 #include "engine/graphics/mesh.h"
 #include "engine/graphics/pixels.h"
+#include "engine/graphics/window_part.h"
 
 struct SDL_Renderer;
 struct SDL_Texture;
@@ -42,6 +43,8 @@ public:
     Pixels ReadPixels();
     // Shows what was drawn since Begin. Does nothing, and says so, when the window shows just that already.
     bool Present();
+    // Whether showing a frame takes until the display is ready for the next one.
+    bool WaitsForDisplay() const { return !showPart; }
     // The window lost what it showed, or may have.
     void MarkDamaged() { damaged = true; }
 
@@ -65,7 +68,8 @@ private:
     void Open();
     void FitScreen();
     SDL_Rect PixelArea() const;
-    void Submit(const Frame& drawn, const SDL_Rect& part);
+    void Submit(const Frame& whole, const SDL_Rect& part);
+    void Mend(const SDL_Rect& changed);
     void ShowThroughCanvas(const SDL_Rect& changed);
     SDL_Texture* OnCard(const Texture& texture);
     void Load(const Texture& texture);
@@ -85,7 +89,9 @@ private:
     Frame frame, shown;
     bool damaged = true;
     SDL_Texture* canvas = nullptr;  // keeps the picture while little of it changes
-    bool canvasIsCurrent = false;
+    ShowPart showPart;
+    bool pictureIsCurrent = false;  // the one that is kept
+    Frame joined;
 };
 
 }  // namespace Engine

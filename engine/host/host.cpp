@@ -135,7 +135,7 @@ void Host::RunFrame() {
     Step(std::min(passed, LongestFrame));
     PlaceInputMethod();
     Draw();
-    if (!Present()) RestUntil(now + ShortestFrame);
+    if (!Present() || !renderer.WaitsForDisplay()) RestUntil(now + ShortestFrame);
 }
 
 void Host::Step(double seconds) {

@@ -21,6 +21,8 @@ public:
     VerticalAlign valign = VerticalAlign::Top;
 
 protected:
+    void OnCreate() override { GetNode().hasRows = true; }
+    void OnDestroy() override { GetNode().hasRows = false; }
     void OnActivate() override;
     std::vector<Node*> LaidOut() const;
     float PaddingAlong(Axis axis) const;

@@ -8,7 +8,8 @@ namespace Engine {
 class Node;
 
 // A piece of behaviour or looks on a node. The scene calls its hooks:
-// - OnCreate: once, when its whole template stands and all references are bound; parents first, active or not;
+// - OnCreate: once, when its whole template stands and all references are bound; parents first, active or
+// not;
 // - OnStart: once, before the first OnFrame;
 // - OnFrame: every frame while its node is active in the hierarchy;
 // - OnActivate and OnDeactivate: when that changes;
@@ -24,7 +25,7 @@ public:
 protected:
     virtual void OnCreate() {}
     virtual void OnStart() {}
-    virtual void OnFrame() {}
+    virtual void OnFrame() { hasFrameHook = false; }  // who has none is asked only once
     virtual void OnActivate() {}
     virtual void OnDeactivate() {}
     virtual void OnDestroy() {}
@@ -35,6 +36,7 @@ private:
     Node* node = nullptr;
     bool created = false;
     bool started = false;
+    bool hasFrameHook = true;
 };
 
 }  // namespace Engine

@@ -9,14 +9,34 @@
 namespace Engine {
 namespace {
 
-bool OnScreen(const std::vector<Vertex>& vertices) {
+// Round some points.
+struct Bounds {
     Vec2 min{1e9f, 1e9f}, max{-1e9f, -1e9f};
-    for (const Vertex& vertex : vertices) {
-        min = {std::min(min.x, vertex.position.x), std::min(min.y, vertex.position.y)};
-        max = {std::max(max.x, vertex.position.x), std::max(max.y, vertex.position.y)};
+
+    void Add(Vec2 point) {
+        min = {std::min(min.x, point.x), std::min(min.y, point.y)};
+        max = {std::max(max.x, point.x), std::max(max.y, point.y)};
     }
-    return max.x > -ScreenSize.x / 2 && min.x < ScreenSize.x / 2 && max.y > -ScreenSize.y / 2 &&
-           min.y < ScreenSize.y / 2;
+    bool Meets(Vec2 from, Vec2 to) const {
+        return max.x > from.x && min.x < to.x && max.y > from.y && min.y < to.y;
+    }
+    bool LiesIn(Vec2 from, Vec2 to) const {
+        return min.x >= from.x && max.x <= to.x && min.y >= from.y && max.y <= to.y;
+    }
+};
+
+std::array<Vec2, 4> Project(const Affine& place, const Rect& rect) {
+    return {place.Project(rect.Min()), place.Project({rect.Right(), rect.y}), place.Project(rect.Max()),
+            place.Project({rect.x, rect.Top()})};
+}
+
+// A long list costs only what can be seen of it. Shadows, badges and long words may leave their row.
+bool IsFarOutside(const DrawList::ClipShape& clip, const Affine& place, const Rect& row) {
+    constexpr float reach = 200;
+    const Rect around{row.x - reach, row.y - reach, row.width + 2 * reach, row.height + 2 * reach};
+    Bounds bounds;
+    for (const Vec2 corner : Project(place, around)) bounds.Add(corner);
+    return !bounds.Meets(clip.min, clip.max);
 }
 
 }  // namespace
@@ -26,7 +46,16 @@ bool DrawList::ClipShape::Contains(Vec2 point) const {
 }
 
 DrawList::DrawList(Node& root) {
+    items.reserve(512);
     Collect(root, {});
+}
+
+const DrawList::ClipShape* DrawList::AddClip(const Rect& rect, const Inherited& state) {
+    const auto corners = Project(state.place, rect);
+    Bounds bounds;
+    for (const Vec2 corner : corners) bounds.Add(corner);
+    const bool isUpright = state.place.x.y == 0 && state.place.y.x == 0;
+    return &clips.emplace_back(ClipShape{corners, state.clip, bounds.min, bounds.max, isUpright});
 }
 
 void DrawList::Collect(Node& node, Inherited state) {
@@ -43,18 +72,16 @@ void DrawList::Collect(Node& node, Inherited state) {
     if (node.graphic)
         items.push_back({node.graphic, state.place, state.alpha, state.interactable, state.blocksRaycasts,
                          state.clip, state.order});
-    if (node.clipArea) {
-        const Rect rect = node.LocalRect();
-        auto shape = std::make_shared<ClipShape>();
-        for (Vec2 corner : {rect.Min(), Vec2{rect.Right(), rect.y}, rect.Max(), Vec2{rect.x, rect.Top()}})
-            shape->corners.push_back(state.place.Project(corner));
-        shape->outer = state.clip;
-        state.clip = std::move(shape);
+    if (node.clipArea) state.clip = AddClip(node.LocalRect(), state);
+    for (const auto& child : node.children) {
+        const bool isRow = node.hasRows && state.clip;
+        if (isRow && IsFarOutside(*state.clip, state.place * child->ToParent(), child->LocalRect())) continue;
+        Collect(*child, state);
     }
-    for (const auto& child : node.children) Collect(*child, state);
     if (!node.sortScope) return;
     const auto begin = items.begin() + static_cast<std::ptrdiff_t>(first);
-    std::stable_sort(begin, items.end(), [](const Item& a, const Item& b) { return a.order < b.order; });
+    if (!std::ranges::is_sorted(begin, items.end(), {}, &Item::order))
+        std::ranges::stable_sort(begin, items.end(), {}, &Item::order);
     for (auto item = begin; item != items.end(); ++item) item->order = node.sortOrder.value_or(outerOrder);
 }
 
@@ -72,13 +99,20 @@ void DrawList::Draw(const std::function<void(const Mesh&)>& draw) const {
     const auto show = [&](const Item& item, const std::vector<Mesh>& meshes) {
         for (const Mesh& mesh : meshes) {
             onScreen = mesh;
+            Bounds bounds;
             for (Vertex& vertex : onScreen.vertices) {
                 vertex.position = item.place.Project(vertex.position);
                 vertex.color.a *= item.alpha;
+                bounds.Add(vertex.position);
             }
-            for (const ClipShape* clip = item.clip.get(); clip; clip = clip->outer.get())
+            bool isSeen = bounds.Meets(ScreenSize * -0.5f, ScreenSize * 0.5f);
+            for (const ClipShape* clip = item.clip; clip && isSeen; clip = clip->outer) {
+                isSeen = bounds.Meets(clip->min, clip->max);
+                if (!isSeen || (clip->isUpright && bounds.LiesIn(clip->min, clip->max))) continue;
                 Clip(onScreen, clip->corners);
-            if (OnScreen(onScreen.vertices)) draw(onScreen);
+                isSeen = !onScreen.vertices.empty();
+            }
+            if (isSeen) draw(onScreen);
         }
     };
     for (const Item& item : items) {

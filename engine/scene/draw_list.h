@@ -1,7 +1,8 @@
 #pragma once
 
+#include <array>
+#include <deque>
 #include <functional>
-#include <memory>
 #include <vector>
 
 #include "engine/scene/graphic.h"
@@ -13,8 +14,10 @@ namespace Engine {
 class DrawList {
 public:
     struct ClipShape {
-        std::vector<Vec2> corners;  // on the screen
-        std::shared_ptr<const ClipShape> outer;
+        std::array<Vec2, 4> corners;  // on the screen
+        const ClipShape* outer;
+        Vec2 min, max;   // round the corners
+        bool isUpright;  // fills all between those two
         bool Contains(Vec2 point) const;
     };
     struct Item {
@@ -22,11 +25,13 @@ public:
         Affine place;
         float alpha;
         bool interactable, blocksRaycasts;
-        std::shared_ptr<const ClipShape> clip;
+        const ClipShape* clip;
         int order;
     };
 
     explicit DrawList(Node& root);
+    DrawList(const DrawList&) = delete;
+    DrawList& operator=(const DrawList&) = delete;
     const std::vector<Item>& Items() const { return items; }
 
     // The nearest thing that takes a touch there; none where nothing does.
@@ -38,11 +43,13 @@ private:
         Affine place;
         float alpha = 1;
         bool interactable = true, blocksRaycasts = true;
-        std::shared_ptr<const ClipShape> clip;
+        const ClipShape* clip = nullptr;
         int order = 0;
     };
     void Collect(Node& node, Inherited above);
+    const ClipShape* AddClip(const Rect& rect, const Inherited& state);
 
+    std::deque<ClipShape> clips;
     std::vector<Item> items;
 };
 

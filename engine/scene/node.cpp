@@ -41,6 +41,7 @@ std::unique_ptr<Node> Node::TakeFromParent() {
     const auto at = siblings.begin() + SiblingIndex();
     auto self = std::move(*at);
     siblings.erase(at);
+    Scene::Current().TreeChanged();
     return self;
 }
 
@@ -150,6 +151,7 @@ void Node::RefreshActive() {
     const bool now = activeSelf && (parent ? parent->active : true);
     if (now == active || underConstruction) return;
     active = now;
+    Scene::Current().TreeChanged();
     if (!active) ++deactivations;
     for (size_t i = 0; i < components.size(); ++i) {
         Component& component = *components[i];
@@ -164,6 +166,7 @@ void Node::RefreshActive() {
 void Node::Attach(std::unique_ptr<Component> component) {
     component->node = this;
     components.push_back(std::move(component));
+    Scene::Current().TreeChanged();
 }
 
 void Node::CreateComponents() {
@@ -185,6 +188,7 @@ void Node::Remove(Component& component) {
                                  [&](const auto& owned) { return owned.get() == &component; });
     Scene::Current().Bury(std::move(*at));
     components.erase(at);
+    Scene::Current().TreeChanged();
 }
 
 // ---- layout rectangle

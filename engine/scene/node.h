@@ -151,6 +151,7 @@ private:
     friend class ClipArea;
     friend class Graphic;
     friend class DrawList;
+    friend class LayoutGroup;
     friend class TemplateBuilder;
 
     Node() = default;
@@ -180,6 +181,7 @@ private:
     Graphic* graphic = nullptr;
     CanvasGroup* canvasGroup = nullptr;
     ClipArea* clipArea = nullptr;
+    bool hasRows = false;  // a layout group's children draw about where their rectangles are
 };
 
 template <class T>

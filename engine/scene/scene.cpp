@@ -27,17 +27,23 @@ Node& Scene::Create(const std::string& name, Node& parent) {
     return node;
 }
 
-void Scene::Step() {
-    ++frameNumber;
-    std::vector<Component*> awake;
+void Scene::FindAwake() {
+    awakeIsCurrent = true;
+    awake.clear();
     root->Visit(false, [&](Node& node) {
-        for (const auto& component : node.components) awake.push_back(component.get());
+        for (const auto& component : node.components)
+            if (component->hasFrameHook) awake.push_back(component.get());
     });
     for (Component* component : awake) {
         if (component->started || !component->IsActive()) continue;
         component->started = true;
         Guard(component->ClassName(), [&] { component->OnStart(); });
     }
+}
+
+void Scene::Step() {
+    ++frameNumber;
+    if (!awakeIsCurrent) FindAwake();
     for (Component* component : awake)
         if (component->started && component->IsActive())
             Guard(component->ClassName(), [&] { component->OnFrame(); });

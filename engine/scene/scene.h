@@ -34,7 +34,13 @@ private:
     void Bury(std::unique_ptr<Node> node) { graveyard.push_back(std::move(node)); }
     void Bury(std::unique_ptr<Component> component) { buriedComponents.push_back(std::move(component)); }
 
+    void FindAwake();
+    // Whatever joined, left, woke, fell asleep or changed its place: the hooks may be others next time.
+    void TreeChanged() { awakeIsCurrent = false; }
+
     std::unique_ptr<Node> root;
+    std::vector<Component*> awake;  // whose frame hooks are called, in that order
+    bool awakeIsCurrent = false;
     std::vector<std::unique_ptr<Node>> graveyard;
     std::vector<std::unique_ptr<Component>> buriedComponents;
     unsigned frameNumber = 0;

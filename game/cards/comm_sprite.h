@@ -44,7 +44,7 @@ public:
     static const Sprite* IapMostIcon() { return Picture("UI/Most"); }
     static const Sprite* CardSuitImage(CardSuit suit) { return Picture("Cards/Suit" + EnumName(suit)); }
     // Stands for a picture that has yet to come.
-    static const Sprite* UnknownHead() { return Picture("UI/Icon/Person"); }
+    static const Sprite* UnknownHead(const std::string& id);
     static const Sprite* GroupLeaderboardMyBkg() { return Picture("UI/RowMine"); }
     static const Sprite* GroupLeaderboardDefaultBkg() { return Picture("UI/Row"); }
     // None below the third rank.

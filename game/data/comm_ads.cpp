@@ -6,6 +6,7 @@
 #include "framework/core/platform/platform_tool.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_events.h"
@@ -82,6 +83,7 @@ bool WatchRewardAd(const std::string& entrance, const std::string& rewardType, i
         {entrance, rewardType, rewardQuantity, [dealWhenClose](const std::optional<RewardInfo>& reward) {
              if (reward) CountRewardedView();
              if (dealWhenClose) dealWhenClose(reward);
+             if (reward) SaveManager::Instance().Save();  // a minute of the player's time is in it
          }});
     return true;
 }
@@ -129,6 +131,15 @@ void OpenStore(bool isClick, PopupClosed closeCallBack) {
     Report("StorePopup", EventCategory::OpenStore, isClick ? "Click" : "Auto", std::to_string(times), remark);
     if (times == 1 || times == 3 || (times <= 20 && times % 5 == 0))
         Report("StorePopup", EventCategory::Marketing, Fmt("OpenStore{0}", times), "", remark);
+}
+
+void LeadToCoins(PopupClosed closeCallBack) {
+    if (MayOpenStore(false)) return OpenStore(false, std::move(closeCallBack));
+    MsgBox::LocalizationToast("txtShortOfCoins");
+    PopupManager& popups = PopupManager::Instance();
+    if (EnabledShowRewardAd() && popups.GetPopupById(PageId::FreeCoinByWatchAdPopup))
+        return popups.Enqueue(PageId::FreeCoinByWatchAdPopup, std::move(closeCallBack));
+    if (closeCallBack) closeCallBack(true, {});
 }
 
 bool IsHuaWeiChannel() {

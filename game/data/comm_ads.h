@@ -20,6 +20,8 @@ void RemoveAds();
 
 // When the store cannot open, the callback runs at once, as cancelled.
 void OpenStore(bool isClick, PopupClosed closeCallBack = nullptr);
+// Whoever is short of coins is led to the store, or, where there is none, to free coins.
+void LeadToCoins(PopupClosed closeCallBack = nullptr);
 bool IsHuaWeiChannel();
 
 }  // namespace Game::CommHelper

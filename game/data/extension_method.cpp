@@ -96,9 +96,10 @@ void Start(IGiftPackageManager& manager) {
                      .ImageUri = ConfigHelper::GiftPackageImageInFirebaseStorage});
 }
 
-void Guide(const GuidParameters& parameters, bool isEnqueue, bool saveGuideStatus) {
-    Log::Debug(LogTag, "{0}引导,排队:{1},保存引导状态:{2}", parameters.GuideType, isEnqueue, saveGuideStatus);
-    if (saveGuideStatus) UserInfo::Instance().AfterGuid(parameters.GuideType);
+bool Guide(const GuidParameters& parameters, bool isEnqueue) {
+    if (UserInfo::Instance().HasGuid(parameters.GuideType)) return false;
+    Log::Debug(LogTag, "{0}引导,排队:{1}", parameters.GuideType, isEnqueue);
+    UserInfo::Instance().AfterGuid(parameters.GuideType);
     if (isEnqueue)
         PopupManager::Instance().Enqueue(PageId::GuidPopup, parameters);
     else
@@ -107,6 +108,7 @@ void Guide(const GuidParameters& parameters, bool isEnqueue, bool saveGuideStatu
     EventLog::Instance().Info(CommHelper::CreateEventEntity("PopupManager", EventCategory::Guide,
                                                             EnumName(parameters.GuideType), target, "引导",
                                                             EventPriority::Normal));
+    return true;
 }
 
 void GiveReward(const Rewards& rewards) {

@@ -31,9 +31,8 @@ void Start(IQuestsManager& manager);
 void Start(IMonthlyPassManager& manager);
 void Start(IGiftPackageManager& manager);
 
-// Opens the guide, or queues it behind other popups. A guide that is to be seen once is remembered here, but
-// whether it was seen is the caller's question.
-void Guide(const GuidParameters& parameters, bool isEnqueue, bool saveGuideStatus = true);
+// Opens the guide, or queues it behind other popups. Every guide comes once: false if this one has.
+bool Guide(const GuidParameters& parameters, bool isEnqueue);
 
 // Gives at once; saves and reports nothing.
 void GiveReward(const Rewards& rewards);

@@ -77,7 +77,12 @@ LevelData KlondikeNormalHandler::GetLevelData() {
 }
 
 std::shared_ptr<ActiveLevel> KlondikeNormalHandler::StartPlay(const GameParameters& parameters) {
+    const LevelSaveData* last = CurrentActiveLevel ? &*CurrentActiveLevel->SaveData
+                                : BackupLevelData  ? &*BackupLevelData->SaveData
+                                                   : nullptr;
+    const int starts = last ? last->StartTimes : 0;
     auto level = GamePlayBase::StartPlay(parameters);
+    level->SaveData->StartTimes = starts + 1;  // the deals go on where the last run has stopped
     level->CardNumbers = GenerateCardNumers(*level);
     return level;
 }

@@ -6,6 +6,7 @@
 #include "engine/scene/game_time.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "game/data/comm_ads.h"
 #include "game/data/comm_events.h"
 #include "game/data/player/user_info.h"
@@ -15,6 +16,7 @@
 #include "game/data/tables/game_data.h"
 #include "game/modes/game_ex.h"
 #include "game/modes/level_results.h"
+#include "game/rewards/strip_reward.h"
 
 namespace Game {
 
@@ -94,7 +96,7 @@ void GameBase::SetComboNum(int value) {
     if (value < 2)
         ClearCombo();
     else
-        ShowCombo(value - 1);
+        ShowCombo(value);
 }
 
 void GameBase::AfterUseTool(const std::string& type, int cost) {
@@ -112,7 +114,7 @@ void GameBase::LackOfCoinWhenUseTool(const std::string& type) {
                                                       EnumName(_Parameters.PlayMode), type, "金币不足");
     event.AddParameter("GameCategory", _Parameters.Category);
     EventLog::Instance().Info(event);
-    CommHelper::OpenStore(false);
+    CommHelper::LeadToCoins();
 }
 
 // ---- its end
@@ -125,19 +127,20 @@ bool GameBase::GameOver(GameOverReason reason) {
     SetGameState(Game::GameState::End);
     Log::Info(LogTag(), "游戏结束，通过关卡:{0}", GameEx::Success(reason));
     GameTime::SetScale(1);
-    StartCoroutine(EndLevelRoutine(reason));
-    return true;
-}
-
-Routine GameBase::EndLevelRoutine(GameOverReason reason) {
-    co_await GameOverAnim(GameEx::Success(reason));
-    TopContainerCg().blocksRaycasts = false;
     StopCountdown();
     const LevelCompletedData data = GetCompletedData(CurrentLevel(), reason);
     GamePlay->PlayOver(data);
     GiveResult(data);
+    // All that follows only shows it: whoever closes the window now has everything.
+    SaveManager::Instance().Save();
+    StartCoroutine(EndLevelRoutine(data));
+    return true;
+}
+
+Routine GameBase::EndLevelRoutine(LevelCompletedData data) {
+    co_await GameOverAnim(data.IsSucess);
+    TopContainerCg().blocksRaycasts = false;
     AfterOver(data);
-    // Not before the next screen has paid: a killed game keeps the whole victory or nothing of it.
     if (data.IsSucess) UserInfoEx::UploadData(UserInfo::Instance(), true);
 }
 
@@ -154,15 +157,24 @@ LevelCompletedData GameBase::GetCompletedData(const ActiveLevel& level, GameOver
     return data;
 }
 
-void GameBase::GiveResult(const LevelCompletedData& data) const {
+void GameBase::Pay(const LevelCompletedData& data) {
     UserInfo& user = UserInfo::Instance();
+    user.AddCoins(data.NeedRewardCoins);
     if (data.RewardGems > 0) user.AddGems(data.RewardGems);
     if (data.Score > 0) user.Context.AddScore(data.Score);
-    if (data.IsSucess) {
-        user.Context.GameLevelCompleted(data.IsFirstCompleted);
-        if (data.Category == GameCategory::TriPeaks) ++user.TodayData.CompletedLevels;
+    if (EarnsStar(data)) {
+        user.AddScore(1);
+        StripReward::Owe(data.Level.LevelNumber);
     }
     LevelResults::OnOver(data);
+    if (!data.IsSucess) return;
+    user.Context.GameLevelCompleted(data.IsFirstCompleted);
+    if (data.Category == GameCategory::TriPeaks) ++user.TodayData.CompletedLevels;
+}
+
+void GameBase::GiveResult(const LevelCompletedData& data) {
+    Pay(data);
+    ICoinController::Current().UnderWay += data.NeedRewardCoins;
     EventEntity event = LevelEvent(EventCategory::EndPlay, "完成关卡[{0}]");
     event.AddParameter("CurrentLevel", data.Level.LevelNumber);
     event.AddParameter("Success", data.IsSucess);

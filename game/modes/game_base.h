@@ -28,8 +28,10 @@ public:
     ActiveLevel& CurrentLevel() const { return *GamePlay->CurrentActiveLevel; }
     int ComboNum() const { return _ComboNum; }
 
-    // Ends the level, once: later calls are refused.
+    // Ends the level, once: later calls are refused. What it has brought is the player's and saved when this
+    // returns; then it is shown.
     bool GameOver(GameOverReason reason);
+    static void Pay(const LevelCompletedData& data);
 
 protected:
     virtual const char* LogTag() const = 0;
@@ -39,6 +41,7 @@ protected:
     virtual void ClearCombo() {}
     virtual Routine GameOverAnim(bool success) = 0;
     virtual LevelCompletedData GetCompletedData(const ActiveLevel& level, GameOverReason reason);
+    virtual void GiveResult(const LevelCompletedData& data);
     virtual void AfterOver(const LevelCompletedData& data) = 0;
 
     bool IsPlaying() const { return _GameState == Game::GameState::Playing; }
@@ -63,8 +66,7 @@ private:
     void SetGameState(Game::GameState value);
     void StartCountdown();
     void StopCountdown();
-    Routine EndLevelRoutine(GameOverReason reason);
-    void GiveResult(const LevelCompletedData& data) const;
+    Routine EndLevelRoutine(LevelCompletedData data);
     EventEntity LevelEvent(EventCategory category, const char* remark) const;
 
     Game::GameState _GameState = Game::GameState::None;

@@ -42,7 +42,7 @@ struct LevelCompletedData {
     int Score = 0;
     float PlayTime = 0;       // seconds, over all plays of the level
     int RewardCoins = 0;      // all coins of the level …
-    int NeedRewardCoins = 0;  // … and how many of them are still to be credited
+    int NeedRewardCoins = 0;  // … and how many of them its end brings
     int RewardGems = 0;
     int Stars = 0;
     GameOverReason OverReason{};

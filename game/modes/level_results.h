@@ -11,7 +11,8 @@ struct LevelResults {
     inline static Event<const LevelCompletedData&> OnOver;
 };
 
-// What stands on the page that tells how a level went, besides the level's own result. The page finds it there.
+// What stands on the page that tells how a level went, besides the level's own result. The page finds it
+// there.
 class ResultFeature {
 public:
     virtual ~ResultFeature() = default;

@@ -17,27 +17,28 @@ bool CanPlay() {
     return !level || StartGamePlayButton::CanPay(StartGamePlayButton::GetCosts(level->LevelNumber, 1));
 }
 
-// Nobody is left without a game: an ad brings coins, and where there is none the house gives a ticket.
-void HelpOut(const PopupClosed& back) {
-    PopupManager& popups = PopupManager::Instance();
-    if (CommHelper::EnabledShowRewardAd() && popups.GetPopupById(PageId::FreeCoinByWatchAdPopup))
-        return popups.Enqueue(PageId::FreeCoinByWatchAdPopup, back);
+// Nobody is left without a game: where no ad can bring coins, the house gives a ticket.
+void GiveTicket(const PopupClosed& back) {
     const auto ticket =
         std::make_shared<CollectRewardContext>("Free Play", RewardType::Ticket, 1, "金币不足");
     ticket->Message = LocalizedText("txtHouseTicket");
-    popups.Enqueue(PageId::CollectRewardPopup, back, ticket);
+    PopupManager::Instance().Enqueue(PageId::CollectRewardPopup, back, ticket);
 }
 
 }  // namespace
 
 void OfferCoins(Popup& popup) {
     popup.Close(true);
-    if (CanPlay()) MsgBox::LocalizationToast("txtShortOfCoins");
     const PopupClosed back = [id = popup.Id()](bool, const PageData&) {
         PopupManager::Instance().Enqueue(id);
     };
-    CommHelper::OpenStore(false, [back](bool cancelled, const PageData& data) {
-        cancelled && !CanPlay() ? HelpOut(back) : back(cancelled, data);
+    if (CanPlay()) {
+        MsgBox::LocalizationToast("txtShortOfCoins");
+        return CommHelper::OpenStore(false, back);
+    }
+    CommHelper::LeadToCoins([back](bool cancelled, const PageData& data) {
+        const bool isStuck = cancelled && !CanPlay() && !CommHelper::EnabledShowRewardAd();
+        isStuck ? GiveTicket(back) : back(cancelled, data);
     });
 }
 

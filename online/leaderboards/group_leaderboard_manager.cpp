@@ -164,7 +164,13 @@ void GroupLeaderboardManager::AddLevel(const LevelCompletedData& level) {
     ExtensionMethod::Start(*this);
     CheckStatus();
     if (IsRunning() && GameContext::Now() < Context.EndTime) AddScore(level.Stars);
-    if (hasStart && LoadDataStatus == LoadingStatus::Error) RenewData();  // the cloud may be back
+    if (LoadDataStatus == LoadingStatus::Error) CatchUp();
+}
+
+// The cloud may be back, and know nothing of him.
+void GroupLeaderboardManager::CatchUp() {
+    if (IsRunning()) SaveToCloud();
+    if (IsRunning() || (hasStart && Context.Status == GroupLeaderBoardStatus::Completed)) RenewData();
 }
 
 void GroupLeaderboardManager::CheckStatus() {

@@ -68,6 +68,7 @@ private:
     void StartTask();
     void Begin();
     void SaveToCloud();
+    void CatchUp();
     void LeaderboardCompleted();
     void LeaderboardOver();
     void SetStatusOver();

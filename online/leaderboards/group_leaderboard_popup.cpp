@@ -50,7 +50,7 @@ void GroupLeaderBoardItemUI::Initial(const GroupLeaderBoardEntity& row, std::fun
 
 void GroupLeaderBoardItemUI::UpdateUI() {
     const Sprite* head = ICacheHelper::Current().GetHeadImage(Data.Id, Data.Image, "LeaderBoard");
-    headImage->SetSprite(head ? head : CommSprite::UnknownHead());
+    headImage->SetSprite(head ? head : CommSprite::UnknownHead(Data.Id));
     nameText->SetText(ShownName(Data.Name, LongestName));
     ShowScore(Data.Score);
     Bkg()->SetSprite(IsMe(Data) ? CommSprite::GroupLeaderboardMyBkg() : CommSprite::GroupLeaderboardDefaultBkg());

@@ -20,8 +20,8 @@ struct Length {
 Length LengthOf(DateTime begin) {
     constexpr int sunday = 0, saturday = 6;
     const int weekday = begin.ToLocal().DayOfWeek();
-    if (weekday == sunday) return {12, 27};
-    return weekday == saturday ? Length{24, 40} : Length{36, 54};
+    if (weekday == sunday) return {12, 24};
+    return weekday == saturday ? Length{24, 39} : Length{36, 50};
 }
 
 bool IsIn(const TreePath& path, const char* part) {

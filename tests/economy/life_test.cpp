@@ -41,7 +41,28 @@ TEST_F(Lives, OfBadLuckComeToTheEndToo) {
     }
 }
 
+// Who comes every day reaches a wish each week, and never has so much that nothing is one any more.
 TEST_F(Lives, KeepTheWorthOfCoins) {
-    const Life life = Live({.playsKlondike = true}, 1);
-    EXPECT_LT(life.levels.back().coins, 10 * GameData::DefaultCoins);
+    constexpr int week = 7;
+    for (const uint64_t seed : {1, 2, 3}) {
+        const Life life = Live(ComesDaily, seed);
+        ASSERT_FALSE(life.skins.empty());
+        EXPECT_LE(life.skins.front(), week) << seed;
+        EXPECT_LE(life.skins.size(), 8u) << "are for sale, in life " << seed;
+        for (const LevelAccount& level : life.levels)
+            EXPECT_LT(level.coins, 3 * GameData::DefaultCoins) << "at level " << level.level << ", life " << seed;
+    }
+}
+
+// An ordinary player ends in the upper half of a round about as often as in the lower.
+TEST_F(Lives, GoThroughFairRounds) {
+    int rounds = 0, inUpperHalf = 0;
+    for (uint64_t seed = 1; seed <= 80; ++seed)
+        for (const Race& race : Live({}, seed).races) {
+            if (race.rank == 0) continue;  // still goes on
+            ++rounds;
+            inUpperHalf += race.rank <= 15;
+        }
+    EXPECT_GT(rounds, 100);
+    EXPECT_NEAR(double(inUpperHalf) / rounds, 0.5, 0.12) << rounds << " rounds";
 }

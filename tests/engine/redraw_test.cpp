@@ -1,6 +1,8 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "engine/graphics/texture.h"
 #include "engine/host/host.h"
 #include "engine/motion/routine.h"
@@ -49,6 +51,14 @@ protected:
         host.Step(seconds);
         host.Draw();
         return host.Present();
+    }
+
+    // What it shows, mended or drawn anew.
+    static Pixels Window() {
+        Pixels window(270, 480);
+        SDL_RenderReadPixels(SDL_GetRenderer(SDL_GL_GetCurrentWindow()), nullptr, SDL_PIXELFORMAT_RGBA32,
+                             window.rgba.data(), window.width * 4);
+        return window;
     }
 };
 
@@ -117,9 +127,7 @@ TEST_F(Redraw, LittleChangesLeaveNothingBehind) {
         label.SetText(std::string(static_cast<size_t>(i % 3 + 1), '1'));
         if (i == 4) half.SetAnchoredPosition({30, 0});
         ASSERT_TRUE(Frame());
-        Pixels window(270, 480);
-        SDL_RenderReadPixels(SDL_GetRenderer(SDL_GL_GetCurrentWindow()), nullptr, SDL_PIXELFORMAT_RGBA32,
-                             window.rgba.data(), window.width * 4);
+        const Pixels window = Window();
         const Pixels whole = host.ReadPixels();
         int different = 0;  // more than rounding
         for (size_t p = 0; p < whole.rgba.size(); ++p)
@@ -127,6 +135,56 @@ TEST_F(Redraw, LittleChangesLeaveNothingBehind) {
         EXPECT_EQ(different, 0) << "after step " << i;
     }
     half.Destroy();
+}
+
+// Squares whose sides lie 10 pixels apart, from three textures, while some move, change their order, hide or
+// turn red.
+TEST_F(Redraw, TheTopmostIsSeenEverywhere) {
+    std::mt19937 random(5);
+    const auto upTo = [&](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
+    Node& table = Scene::Current().Create("table");
+    std::vector<Image*> squares;
+    for (int i = 0; i < 24; ++i) {
+        squares.push_back(&Scene::Current().Create("square", table).Add<Image>());
+        squares.back()->SetSprite(std::array{&sprite, &otherSprite, (const Sprite*)nullptr}[i % 3]);
+        squares.back()->GetNode().SetSize({160, 160});
+    }
+    for (int step = 0; step < 80; ++step) {
+        for (int changes = step == 0 ? 60 : 1 + upTo(3); changes > 0; --changes) {
+            Image& square = *squares[upTo(24)];
+            Node& place = square.GetNode();
+            switch (upTo(4)) {
+                case 0:
+                    square.SetColor({static_cast<float>(upTo(6)) / 5, static_cast<float>(upTo(6)) / 5, 1, 1});
+                    break;
+                case 1:
+                    place.SetActive(!place.ActiveSelf());
+                    break;
+                case 2:
+                    place.SetSiblingIndex(upTo(24));
+                    break;
+                default:
+                    place.SetAnchoredPosition({upTo(14) * 40.f - 280, upTo(14) * 40.f - 280});
+            }
+        }
+        Frame();
+        const Pixels window = Window();
+        for (int y = 5; y < 480; y += 10)
+            for (int x = 10; x < 270; x += 10) {
+                const Vec2 point{static_cast<float>(x) * 4 - 540, 960 - static_cast<float>(y) * 4};
+                const Image* top = nullptr;
+                for (const auto& square : table.Children())
+                    if (square->Active() && square->LocalRect().Contains(square->WorldToLocal(point)))
+                        top = square->Get<Image>();
+                if (!top) continue;
+                const Color color = top->GetColor();
+                ASSERT_NEAR(window.At(x, y)[0], color.r * 255, 1)
+                    << "step " << step << " at " << x << " " << y;
+                ASSERT_NEAR(window.At(x, y)[1], color.g * 255, 1)
+                    << "step " << step << " at " << x << " " << y;
+            }
+    }
+    table.Destroy();
 }
 
 Routine Photograph(Node* away, Rect part, Pixels* picture) {

@@ -4,6 +4,7 @@
 
 #include "engine/layout/fitters.h"
 #include "engine/layout/groups.h"
+#include "engine/scene/draw_list.h"
 #include "engine/scene/game_time.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/touch_area.h"
@@ -58,6 +59,19 @@ struct ScrollTest : testing::Test {
         Step();
     }
 };
+
+TEST_F(ScrollTest, RowsFarOutsideCostNothing) {
+    const auto rows = [&] {
+        const DrawList list(node);
+        return std::ranges::count_if(list.Items(),
+                                     [](const auto& item) { return item.graphic->GetNode().name == "row"; });
+    };
+    for (const float position : {1.f, 0.5f, 0.f}) {
+        view.SetPosition(Axis::Y, position);
+        EXPECT_GE(rows(), 5) << "at " << position;
+        EXPECT_LE(rows(), 10) << "at " << position;
+    }
+}
 
 TEST_F(ScrollTest, PositionsCountFromTheBottomUp) {
     EXPECT_FLOAT_EQ(view.Position(Axis::Y), 1);

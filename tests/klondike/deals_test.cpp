@@ -57,6 +57,13 @@ TEST(KlondikeDeals, FollowEachOtherAfterWins) {
     EXPECT_EQ(std::set(shuffled.begin(), shuffled.end()).size(), 52u) << "too few presets: chance deals";
 }
 
+TEST(KlondikeDeals, GoOnWhereTheLastRunHasStopped) {
+    KlondikeNormalHandler restarted;
+    const ValueMap won{{"Completed", true}, {"StartTimes", 7}};
+    restarted.LoadSaveData({{"Klondike_Normal_LevelId", 1}, {"Klondike_Normal_LevelData", won}});
+    for (const int starts : {8, 9}) EXPECT_EQ(restarted.StartPlay({})->SaveData->StartTimes, starts);
+}
+
 TEST(KlondikeDeals, CanAllBeWonAndGetHarder) {
     ASSERT_TRUE(KlondikeNormalHandler::Instance().LoadLevelData());
     const auto& deals = KlondikeNormalHandler::Instance().SolvableLevels;

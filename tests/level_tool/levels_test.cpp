@@ -29,7 +29,8 @@ TEST_F(Levels, KeepTheLaws) {
 
 // Whoever knows the plan of a deal always wins; others win about as often as the designer wants.
 TEST_F(Levels, PlayAsPlanned) {
-    float ordinary = 0, careless = 0, planned = 0;
+    constexpr int beginnersLevels = 10;
+    float ordinary = 0, planned = 0, thoughtful = 0, careless = 0;
     Score close;
     for (const LevelPlan& plan : ReadPlan(resources / "level_plan.txt")) {
         const Trial trial = TryLevel(ReadLevel(plan.number, resources), StreaksOf(plan.number, resources), 1);
@@ -39,11 +40,16 @@ TEST_F(Levels, PlayAsPlanned) {
         ordinary += trial.ordinary.Rate();
         close.won += trial.close.won;
         close.played += trial.close.played;
-        careless += trial.careless.Rate();
         planned += plan.winRate;
+        if (plan.number <= beginnersLevels) {
+            EXPECT_GT(trial.careless.Rate(), 0.75f) << "a wall in level " << plan.number;
+            continue;
+        }
+        thoughtful += trial.ordinary.Rate();
+        careless += trial.careless.Rate();
     }
     EXPECT_NEAR(ordinary / planned, 1, 0.03f);
-    EXPECT_LT(careless, ordinary * 0.9f);
+    EXPECT_LT(careless, thoughtful * 0.9f) << "thinking pays";
     EXPECT_GT(close.Rate(), 0.6f) << "who loses should have come close";
 }
 

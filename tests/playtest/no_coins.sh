@@ -25,6 +25,29 @@ until StartGamePopup/playButton 5
 expect StartGamePopup/title Level 55
 PLAY
 
+# Ads that load and never open count as none.
+SOLITAIRE_TEST_ADS_FAULT=Silent "$playtest" /dev/stdin <<PLAY || exit 1
+until HomePage 3
+wait 2
+level 6
+give Coin -999999
+wait 2
+tap HomePage/playButton
+wait 1
+tap StartGamePopup/playButton
+until FreeCoinByWatchAdPopup/watchaAd 3
+wait 0.6
+tap watchaAd
+until CollectRewardPopup/claimButton 12
+expect CollectRewardPopup/remark Out of coins? The next game is on us.
+wait 0.6
+tap CollectRewardPopup/claimButton
+until StartGamePopup/playButton 5
+wait 0.6
+tap StartGamePopup/playButton
+until GamePage 3
+PLAY
+
 # A life of bad luck: without a coin before every level.
 export SOLITAIRE_ADMOB_REWARDED_UNIT_IDS=
 for level in 4 9 13 17 20 25 29 34 38 43 48 52 56 60; do

@@ -114,6 +114,10 @@ TEST_F(AdsTest, SilentAdsKeepNobodyWaiting) {
     ad.Callbacks.Closed();
     Pass(2);
     EXPECT_EQ(answers, std::vector{0}) << "too late";
+    made.back()->Answer(true);
+    EXPECT_FALSE(ads.EnableShowRewardedAd()) << "the next one is not to be trusted yet";
+    Pass(300);
+    EXPECT_TRUE(ads.EnableShowRewardedAd());
 }
 
 TEST_F(AdsTest, WithoutAdsRewardsStayOnOffer) {

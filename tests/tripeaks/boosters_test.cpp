@@ -162,6 +162,7 @@ TEST(Rewards, AreWhatTheTableShows) {
                     shown += row.RewardQuantity;
             wait(0.4);  // the next card goes while gems and coins still fly
         }
+        if (game.GameState() == GameState::End) shown += GameEx::GetRewardCoins(game.CurrentLevel());
         const int coins = wait(12);
         EXPECT_EQ(coins, shown);
         EXPECT_GT(coins, before + 50);

@@ -208,7 +208,7 @@ TEST(TriPeaksGame, ATouchHurriesTheDeal) {
     EXPECT_EQ(Engine::GameTime::Scale(), 1);
 }
 
-// Whenever the game is killed, its file has all the coins that were earned, and no half of a victory.
+// Whenever the game is killed, its file has all the coins that were earned, and a victory from its last card on.
 TEST(TriPeaksGame, SavesWhatIsEarnedAtOnce) {
     HeadlessTable table;
     const UserInfo& user = UserInfo::Instance();
@@ -225,12 +225,14 @@ TEST(TriPeaksGame, SavesWhatIsEarnedAtOnce) {
         const auto desk = game.DeskNodes();
         const auto card = std::ranges::find_if(desk, [&](CardItem* one) { return game.CanPlay(*one); });
         HeadlessTable::Tap(card == desk.end() ? *game.StockNodes().back() : **card);
+        if (game.GameState() == GameState::End) break;
         table.Wait(0.5);
         ASSERT_TRUE(user.Coins() <= 20000 || saved("Coins") == user.Coins());
     }
-    for (int frame = 0; frame < 600; ++frame) {
-        table.Step();
-        ASSERT_TRUE(user.Level() == 1 || saved("Level") == saved("Score") + 1) << "a level without its star";
-    }
+    const int coins = user.Coins();
+    EXPECT_EQ(saved("Coins"), coins);
     EXPECT_EQ(saved("Level"), 2);
+    EXPECT_EQ(saved("Score"), 1);
+    table.Wait(10);
+    EXPECT_EQ(user.Coins(), coins);
 }

@@ -3,17 +3,20 @@
 #include <algorithm>
 
 #include "framework/core/platform/game_context.h"
+#include "game/cards/card_manager.h"
 #include "game/data/extension_method.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/game_data.h"
 #include "game/events/lottery/lottery.h"
+#include "game/events/quests/quests_manager.h"
 #include "game/events/signin/daily_reward.h"
 #include "game/klondike/klondike_normal_handler.h"
 #include "game/modes/game_ex.h"
 #include "game/shell/start_game/start_game_play_button.h"
 #include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "game/tripeaks/rules/rewards.h"
+#include "tools/economy/town.h"
 #include "tools/klondike/player.h"
 #include "tools/levels/players.h"
 
@@ -31,7 +34,8 @@ constexpr double OverlooksInKlondike = 0.1;
 
 class Player {
 public:
-    Player(const Habits& habits, uint64_t seed) : habits(habits), dice(seed) {
+    Player(const Habits& habits, uint64_t seed)
+        : habits(habits), firstEvening(2026, 1, 5 + static_cast<int>(seed % 7), 19), dice(seed) {
         Dice().Seed(seed);
         for (const auto& [tool, count] : UserInfo::Counts(user.FreeToolTimes()))
             user.AddFreeTool(tool, -count);
@@ -46,12 +50,14 @@ public:
         for (const auto& [number, config] : GameData::Instance().LevelConfig) {
             user.SetLevel(number);
             account = {.level = number};
+            town.Improve(user.Score(), user.Gems());
             const int before = user.Coins();
             while (!Attempt(config))
                 if (account.attempts == TriesAtMost)
                     throw std::runtime_error(Fmt("nobody can win level {0} like that", number));
             user.AddScore(1);
             TakeWhatWaits(number);
+            account.day = life.days;
             account.coins = user.Coins();
             account.gems = user.Gems();
             account.stars = user.Score();
@@ -66,7 +72,7 @@ private:
     // One sitting a day, after work.
     DateTime Now() const {
         constexpr double minutesAGame = 3;
-        return DateTime(2026, 1, 5, 19).AddDays(life.days).AddMinutes(games % habits.levelsADay * minutesAGame);
+        return firstEvening.AddDays(life.days).AddMinutes(games % habits.levelsADay * minutesAGame);
     }
 
     bool Attempt(const LevelEntity& config) {
@@ -160,9 +166,19 @@ private:
         const int today = ++life.days;
         ExtensionMethod::GiveReward(DailyReward::GetRewards(DailyReward::RowOn(today, history).Today + 1));
         history.push_back(today);
-        if (!habits.playsKlondike) return;
+        user.AddCoins(habits.harvestsADay * town.Harvest());
+        if (habits.takesQuests && account.level >= ConfigHelper::Instance().DailyQustStartLevel)
+            ExtensionMethod::GiveReward(SelectTodayQuest({}, false).front()->StageDetail.Reward);
+        if (account.level >= ConfigHelper::Instance().KlondikeStartLevel) PlayKlondike();
+        const int reserve = FeelsRich * GameData::Instance().LevelConfig.at(account.level).Cost;
+        if (user.Coins() < CardManager::CardSkinCost + reserve) return;
+        Spend(CardManager::CardSkinCost);
+        life.skins.push_back(today);
+    }
+
+    void PlayKlondike() {
         const auto& deals = KlondikeNormalHandler::Instance().SolvableLevels;
-        for (int i = 0; i < ConfigHelper::Instance().KlondikeFreePlayTimes; ++i) {
+        for (int i = 0; i < habits.klondikeADay; ++i) {
             KlondikeTable table(deals[klondikeGames++ % deals.size()]);
             PlayAsPeopleDo(table, OverlooksInKlondike, dice);
             while (table.AutoComplete()) {
@@ -172,11 +188,13 @@ private:
     }
 
     const Habits habits;
+    const DateTime firstEvening;  // on any day of the week
     Random dice;
     UserInfo& user = UserInfo::Instance();
     Life life;
     Races races;
     LevelAccount account;
+    Town town;
     int games = 0;
     size_t klondikeGames = 0;
 };
@@ -210,10 +228,11 @@ int StarsAsked() {
 }
 
 void Print(const Life& life, std::ostream& out) {
-    out << "level\ttries\tearned\tspent\tcoins\tgems\tstars\n";
+    out << "level\tday\ttries\tearned\tspent\tcoins\tgems\tstars\n";
     for (const LevelAccount& level : life.levels)
-        out << Fmt("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\n", level.level, level.attempts, level.earned,
-                   level.spent, level.coins, level.gems, level.stars);
+        out << Fmt("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\t{7}\n", level.level, level.day, level.attempts,
+                   level.earned, level.spent, level.coins, level.gems, level.stars);
+    for (const int day : life.skins) out << "A new skin for the cards on day " << day << ".\n";
     for (const Race& race : life.races)
         out << Fmt("round of {0} hours: {1} stars, place {2}\n", (race.end - race.begin).TotalHours(), race.stars,
                    race.rank);

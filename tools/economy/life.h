@@ -10,13 +10,18 @@ namespace Tools {
 
 // How somebody plays.
 struct Habits {
-    bool isUnlucky = false;      // overlooks cards, knows no tool, and loses again and again
-    bool playsKlondike = false;  // all free games, every day
-    int levelsADay = 15;         // won or lost
+    bool isUnlucky = false;  // overlooks cards, knows no tool, and loses again and again
+    int levelsADay = 15;     // won or lost
+    int harvestsADay = 2;    // in the town, which grows with the story
+    int klondikeADay = 0;
+    bool takesQuests = false;
 };
 
+// Comes back several times a day and takes whatever the game gives away.
+constexpr Habits ComesDaily{.levelsADay = 5, .harvestsADay = 4, .klondikeADay = 2, .takesQuests = true};
+
 struct LevelAccount {
-    int level = 0, attempts = 0;
+    int level = 0, day = 0, attempts = 0;
     int earned = 0, spent = 0;           // coins
     int coins = 0, gems = 0, stars = 0;  // after it
 };
@@ -24,13 +29,13 @@ struct LevelAccount {
 struct Life {
     std::vector<LevelAccount> levels;
     int days = 0;
+    std::vector<int> skins;          // the days on which one was bought
     int gamesOnTheHouse = 0;  // for want of coins
     int lowestCoins = 0;      // in entries to the level being played, at the worst moment
     std::vector<Race> races;
 };
 
-// Somebody plays all levels, with the game's own deals, prices and payouts: no store, no ads, no quests, no
-// income from buildings. Coins are spent on tools by whoever has plenty. The same seed is the same life.
+// Somebody plays all levels, with the game's own deals, prices and payouts, without store and ads. Coins are spent on tools by whoever has plenty. The same seed is the same life.
 Life Live(const Habits& habits, uint64_t seed);
 
 // What all repairs and the whole story ask for.

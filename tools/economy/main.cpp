@@ -4,7 +4,7 @@
 #include "game/data/tables/game_data.h"
 #include "tools/economy/life.h"
 
-// economy [SEED] [unlucky] [klondike]: a life from the first level to the last.
+// economy [SEED] [unlucky] [daily]: a life from the first level to the last.
 int main(int count, char** arguments) {
     try {
         Game::Log::LogLevel = Game::LogType::Error;
@@ -15,8 +15,8 @@ int main(int count, char** arguments) {
             const std::string word = arguments[i];
             if (word == "unlucky")
                 habits.isUnlucky = true;
-            else if (word == "klondike")
-                habits.playsKlondike = true;
+            else if (word == "daily")
+                habits = Tools::ComesDaily;
             else
                 seed = std::stoull(word);
         }

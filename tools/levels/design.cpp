@@ -23,6 +23,8 @@ constexpr int ShortRounds = 3, LongRounds = 12;
 constexpr float ShortTolerance = 0.12f, Tolerance = 0.05f;
 // So many deals with a hand of some size show whether they can be as hard as planned at all.
 constexpr int HopelessDeals = 50;
+constexpr int BeginnersLevels = 10;
+constexpr float BeginnersTolerance = 0.14f;
 
 // One template with its sequences.
 struct Candidate {
@@ -58,6 +60,26 @@ CardNumSeqEntity WithoutAces(const CardNumSeqEntity& sequence) {
         if (!hasAce) return turned;
     }
     return sequence;
+}
+
+// Without fillers before the keys.
+CardNumSeqEntity KeysFirst(CardNumSeqEntity sequence) {
+    for (CardNumSeqDetailEntity& group : sequence.Detail) {
+        std::ranges::copy(group.UnvalidNumbers, std::back_inserter(sequence.TailUnvalidNumbers));
+        group.UnvalidNumbers.clear();
+    }
+    return sequence;
+}
+
+// To its end: whoever is told to draw, because nothing fits, gets a card that does.
+bool EveryDrawHelps(TriPeaksTable& table) {
+    for (bool drew = false; !table.IsWon();) {
+        const Cards playable = table.PlayableCards();
+        if (playable.empty() && (drew || !table.CanDraw())) return false;
+        drew = playable.empty();
+        drew ? table.Draw() : table.Play(playable.front());
+    }
+    return true;
 }
 
 class Designer {
@@ -159,7 +181,8 @@ private:
         levelTemplate.Groups = groups->groups;
         for (int tries = 0; tries < 24 && !IsHopeless(); ++tries) {
             try {
-                const auto sequence = MakeSequence(layout, levelTemplate, *groups, tables.routes, dice);
+                auto sequence = MakeSequence(layout, levelTemplate, *groups, tables.routes, dice);
+                if (plan.number == 1) sequence = KeysFirst(sequence);
                 if (!IsGood(levelTemplate, sequence, candidate.ordinary)) continue;
                 candidate.sequences.push_back(isLesson ? WithoutAces(sequence) : sequence);
             } catch (const DealError&) {
@@ -185,6 +208,9 @@ private:
         ++deals;
         cameNear |= isNear;
         if (!isNear || !plays(LongRounds, Tolerance)) return false;
+        // Beginners take any card that fits, and find no wall in the first chapter.
+        if (plan.number <= BeginnersLevels && trial.careless.Rate() < plan.winRate - BeginnersTolerance)
+            return false;
         // Who loses should have come close.
         if (trial.close.played >= 10 && trial.close.Rate() < 0.5f) return false;
         ordinary.won += trial.ordinary.won;
@@ -197,8 +223,7 @@ private:
     bool IsFirstLesson(const LevelTemplate& levelTemplate, const CardNumSeqEntity& sequence) {
         TriPeaksTable table(Deal(layout, levelTemplate, sequence, 0, dice), dice);
         if (FindDeadEnd(table)) return false;
-        PlayCarefully(table, dice);
-        return static_cast<int>(table.Stock().size()) < layout.StockNodeCount;
+        return EveryDrawHelps(table) && static_cast<int>(table.Stock().size()) < layout.StockNodeCount;
     }
 
     const LevelPlan& plan;

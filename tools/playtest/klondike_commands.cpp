@@ -28,12 +28,6 @@ const KlondikeGame& Playing() {
     throw Driver::Failure{"no game is being played"};
 }
 
-// Where the card can be touched, also when others lie on it.
-Vec2 SpotOf(const NormalCardItem& card) {
-    constexpr float underEdge = 30;
-    return card.GetNode().LocalToWorld({0, card.GetNode().Size().y / 2 - underEdge});
-}
-
 std::string Cards() {
     const KlondikeGame& game = Playing();
     std::ostringstream out;
@@ -71,11 +65,11 @@ public:
 
     // Does what the hint says; magic helps when the stock has come round in vain.
     std::string PlayToTheEnd(double pause, bool untilOpen = false) {
-        constexpr int vainRounds = 2;
-        for (int idle = 0;;) {
+        constexpr int vainRounds = 2, longestGame = 5000;
+        for (int idle = 0, steps = 0; steps < longestGame; ++steps) {
             const KlondikeGame* game = FindGame();
+            if (untilOpen && game && game->Table().IsOpen()) return "open\n";
             if (!game || game->GameState() != GameState::Playing) return "won\n";
-            if (game->Table().IsOpen() && untilOpen) return "open\n";
             if (!game->TakesTouches()) {
                 driver.Wait(0.2);
                 continue;
@@ -96,6 +90,7 @@ public:
             }
             driver.Wait(pause);
         }
+        throw Driver::Failure{"the game never ends"};
     }
 
 private:
@@ -144,7 +139,7 @@ private:
             const KlondikeGame* game = FindGame();
             if (!game || game->GameState() != GameState::Playing) break;
             Try([&] { Touch(*game); });
-            if (dice.Chance(0.05)) CheckTable();
+            if (dice.Chance(0.05)) driver.Execute("check");
             driver.Wait(dice.Float(0, 0.5f));
         }
         const KlondikeGame* game = FindGame();
@@ -201,24 +196,6 @@ private:
         }
     }
 
-    // Once all cards have landed, what is seen is what the table says.
-    void CheckTable() {
-        constexpr double longestTool = 6;
-        driver.Wait(longestTool);
-        const KlondikeGame* game = FindGame();
-        if (!game || !game->TakesTouches()) return;
-        for (int pile = 0; pile < Table::PileCount; ++pile)
-            for (const KlondikeCard& real : game->Table().Pile(pile).Items) {
-                const NormalCardItem& card = game->Card(real.Id);
-                const Node& node = card.GetNode();
-                if (!node.ActiveSelf()) continue;
-                if (card.Data->Number != real.Number || card.Face().ActiveSelf() != real.IsShow ||
-                    node.LocalPosition() != card.Place() || node.LocalScale().x != 1 || node.sortOrder)
-                    throw Driver::Failure{Fmt("{0} in pile {1} is seen otherwise than it lies",
-                                              CardNumbers::CardNumberToStr(real.Number), pile)};
-            }
-    }
-
     void CheckLog() {
         const std::string log = driver.Execute("log");
         if (log.find("[ERROR]") != log.npos || log.find("xception") != log.npos) throw Driver::Failure{log};
@@ -243,6 +220,11 @@ std::string Klondike(Driver& driver, const std::string& line) {
 }
 
 }  // namespace
+
+Vec2 SpotOf(const NormalCardItem& card) {
+    constexpr float underEdge = 30;
+    return card.GetNode().LocalToWorld({0, card.GetNode().Size().y / 2 - underEdge});
+}
 
 void AddKlondikeCommands(Driver& driver) {
     driver.AddCommand("klondike", [&driver](const std::string& line) { return Klondike(driver, line); });

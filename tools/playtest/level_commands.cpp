@@ -55,9 +55,12 @@ std::string FollowGuide(Driver& driver) {
 }
 
 // Plays the level to its end: what a guide says, else whatever can be played, the deepest pile first, else a
-// draw. Prints the guides it has read.
-std::string Play(Driver& driver, const std::string& pause) {
-    const double seconds = pause.empty() ? 0.3 : std::stod(pause);
+// draw. Prints the guides it has read. "last" leaves the last card to whoever asks.
+std::string Play(Driver& driver, const std::string& line) {
+    std::istringstream words(line);
+    double seconds = 0;
+    if (!(words >> seconds)) seconds = 0.3;
+    const bool leavesLast = line.ends_with("last");
     const CardItem* last = nullptr;
     std::string read, lastRead;
     for (int idle = 0; idle < 100;) {
@@ -78,6 +81,7 @@ std::string Play(Driver& driver, const std::string& pause) {
                 next = card;
         if (!next && !game->StockNodes().empty() && game->CanPlay(*game->StockNodes().back()))
             next = game->StockNodes().back();
+        if (leavesLast && next && game->Table().Desk() == Cards{next->Data}) return read + "last";
         idle = next && next != last ? 0 : idle + 1;
         last = next;
         if (next) {

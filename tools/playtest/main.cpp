@@ -24,6 +24,7 @@
 #include "tools/playtest/page_commands.h"
 #include "tools/playtest/service_commands.h"
 #include "tools/playtest/soak.h"
+#include "tools/playtest/table_check.h"
 
 using namespace Engine;
 
@@ -155,6 +156,7 @@ int main(int argc, char** argv) {
         AddLevelCommands(driver);
         AddKlondikeCommands(driver);
         AddPageCommands(driver);
+        AddCheckCommand(driver);
         AddSoakCommand(driver);
         AddServiceCommand(driver);
         KnowTheStory(true);

@@ -5,6 +5,7 @@
 #include "engine/basics/json.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/cards/card_manager.h"
 #include "game/data/page_id.h"
@@ -14,8 +15,9 @@
 #include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
 #include "game/events/clover/collect_clover_popups.h"
-#include "game/modes/level_results.h"
+#include "game/modes/game_base.h"
 #include "game/story/progress/story_manager.h"
+#include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "tools/playtest/gallery/gallery.h"
 #include "tools/playtest/page_inputs.h"
 
@@ -55,9 +57,10 @@ void ShowResult(const std::string& line) {
     result.IsSucess = result.IsFirstCompleted = outcome == "won";
     if (result.IsSucess) {
         result.NeedRewardCoins = result.RewardCoins;
-        user.SetLevel(user.Level() + 1);
+        Game::TriPeaksNormalHandler::Instance().OpenNext(user.Level());
     }
-    Game::LevelResults::OnOver(result);
+    Game::GameBase::Pay(result);
+    SaveManager::Instance().Save();
     ScreenManager::Instance().ForceOpen(Game::PageId::LevelCompletedPage, result);
 }
 

@@ -34,6 +34,7 @@ public:
             CheckLog();
         }
         const Size after = Measure();
+        if (levels <= round) before = after;  // too few of them to tell
         const std::string report =
             Fmt("{0} levels, {1} won; {2:F0} KB and {3} nodes, then {4:F0} KB and {5}\n", levels, won,
                 before.bytes / 1e3, before.nodes, after.bytes / 1e3, after.nodes);
@@ -79,7 +80,7 @@ private:
                 return driver.Wait(dice.Float(0, 8));
             }
             if (dice.Chance(0.02)) {
-                CheckQuietTable();
+                driver.Execute("check");
             } else if (dice.Chance(mischief)) {
                 PressAnything();
             } else if (const CardItem* card = Choose(*game, skill)) {
@@ -88,7 +89,7 @@ private:
             }
             driver.Wait(dice.Float(0, 0.6f));
         }
-        if (dice.Chance(0.5)) CheckQuietTable();
+        if (dice.Chance(0.5)) driver.Execute("check");
         if (dice.Chance(0.5)) GiveUp();
     }
 
@@ -110,60 +111,6 @@ private:
             Pointer::Instance().Press(place);
             Pointer::Instance().Release(place);
         }
-    }
-
-    // Once everything has landed, whatever the rules allow can be touched, each card lies where its record
-    // says, and nothing is left over from a flight.
-    void CheckQuietTable() {
-        for (int i = 0; i < 4; ++i) {
-            PopupManager::Instance().CloseAllActivePopup();
-            driver.Wait(3);
-        }
-        if (FindFault().empty()) return;
-        driver.Wait(2);  // a bomb may have gone off just now
-        if (const std::string fault = FindFault(); !fault.empty())
-            throw Driver::Failure{fault + "\n" + driver.Execute("cards")};
-    }
-
-    static std::string FindFault() {
-        const auto* game = Scene::Current().FindFirst<TriPeaksGame>();
-        if (!game || game->GameState() != GameState::Playing) return "";
-        const TriPeaksTable& table = game->Table();
-        for (const CardItem* card : game->DeskNodes())
-            if (table.CanPlay(*card->Data) != game->CanPlay(*card))
-                return card->GetNode().name + " can't be touched";
-        if (table.CanDraw() && !game->CanPlay(*game->StockNodes().back()))
-            return "the stock can't be touched";
-
-        constexpr size_t seenWaste = 8;
-        const auto waste = game->WasteNodes();
-        std::string seen;
-        size_t count = 0;
-        game->GetNode().Visit(false, [&](const Node& node) {
-            if (!node.Get<CardItem>()) return;
-            ++count;
-            seen += node.Parent()->name + "/" + node.name + " ";
-        });
-        if (count != table.Desk().size() + std::min(waste.size(), seenWaste) + table.Stock().size())
-            return "these cards can be seen: " + seen;
-        if (waste.size() > 1 &&
-            &*waste.back()->GetNode().Parent()->Children().back() != &waste.back()->GetNode())
-            return waste.back()->GetNode().name + " lies under other cards of the waste";
-        for (const auto& pile : {game->DeskNodes(), waste, game->StockNodes()})
-            for (const CardItem* card : pile)
-                if (!LiesRight(*card)) return card->GetNode().name + " is not in its place";
-        return "";
-    }
-
-    static bool LiesRight(const CardItem& card) {
-        const CardData& data = *card.Data;
-        const bool isDesk = data.Category == CardCategory::Desk,
-                   isWaste = data.Category == CardCategory::Waste;
-        const Vec3 place{isWaste ? 0 : data.Position[0], isDesk ? data.Position[1] : 0};
-        const Vec3 off = card.GetNode().LocalPosition() - place;
-        const float size = card.GetNode().LocalScale().x / (isDesk ? data.Scale[0] : 1);
-        return std::abs(off.x) + std::abs(off.y) < 1 && std::abs(size - 1) < 0.01f &&
-               card.CanvasGroup().alpha > 0.6f;
     }
 
     void CheckInSight(const CardItem& card) {

@@ -15,7 +15,8 @@ struct GuidParameters {
     Game::GuideType GuideType{};
     GuideShapeType ShapeType = GuideShapeType::Rect;
     Engine::Handle<Engine::Node> GuideTarget;
-    Engine::Handle<Engine::Node> AlsoLit{};  // what the target has to do with
+    Engine::Handle<Engine::Node> AlsoLit{};   // what the target has to do with
+    Engine::Handle<Engine::Node> LeftFree{};  // stays dark, but has to be seen
     bool ShowBtn = false;
     float Scale = 3;       // size of the hole at first, in target sizes
     float AnimTime = 0.5;  // seconds in which it closes in

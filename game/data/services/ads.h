@@ -23,6 +23,7 @@ struct AdInputParameter {
 struct IMobileAdsHelper : Registered<IMobileAdsHelper> {
     virtual void InitialAds() {}  // once the player's record and the tunables have been read
     virtual void RemoveAds() {}   // for good; those that earn something stay
+    virtual bool HasRewardedAds() { return false; }  // false when they are turned off
     virtual bool EnableShowRewardedAd() { return false; }
     virtual void ShowRewardedAd(const AdInputParameter&) {}
     virtual bool EnableShowInterstitialAd() { return false; }

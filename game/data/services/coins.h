@@ -6,6 +6,8 @@ namespace Game {
 
 struct ICoinController : Registered<ICoinController> {
     virtual void RenewCoinToUI(bool /*anim*/) {}
+
+    int UnderWay = 0;  // the player's already, but the counter waits until they have flown there
 };
 
 }  // namespace Game

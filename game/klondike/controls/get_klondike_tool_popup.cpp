@@ -2,7 +2,6 @@
 
 #include "framework/core/reports/event_log.h"
 #include "framework/core/storage/save_manager.h"
-#include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_ads.h"
@@ -34,6 +33,7 @@ void GetKlondikeToolPopup::BeforeOpen(const std::optional<KlondikeToolOffer>& ne
     for (const auto& icon : {largeIcon, smallIconLeft, smallIconRight})
         icon->SetSprite(CommSprite::GetRewardSprite(offer.ToolType));
     purchase->Text()->SetText(std::to_string(Price()));
+    ExtensionMethod::SetRewardNumber(*packSize, UsesInPack);
 }
 
 void GetKlondikeToolPopup::Purchase() {
@@ -51,10 +51,9 @@ void GetKlondikeToolPopup::LackOfCoins() {
                                                       offer.ToolType, "金币不足");
     event.AddParameter("GameCategory", "Klondike");
     EventLog::Instance().Info(event);
-    MsgBox::LocalizationToast("txtShortOfCoins");
     Close(true);
-    CommHelper::OpenStore(
-        false, [](bool, const PageData&) { PopupManager::Instance().Enqueue(PageId::GetKlondikeToolPopup); });
+    CommHelper::LeadToCoins(
+        [](bool, const PageData&) { PopupManager::Instance().Enqueue(PageId::GetKlondikeToolPopup); });
 }
 
 void GetKlondikeToolPopup::WatchAd() {
@@ -63,7 +62,6 @@ void GetKlondikeToolPopup::WatchAd() {
         UserInfo::Instance().AddFreeTool(reward->RewardType, reward->RewardQuantity);
         ExtensionMethod::ReportRewardEvent(TypeName, {{reward->RewardType, reward->RewardQuantity}},
                                            offer.ToolType, "Klondike免费道具");
-        SaveManager::Instance().SaveInBackground();
         if (IsActive) Close(false);
     });
 }

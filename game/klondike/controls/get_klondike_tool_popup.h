@@ -25,12 +25,12 @@ private:
     void LackOfCoins();
     void WatchAd();
 
-    Handle<YQText> titleText, remark;
+    Handle<YQText> titleText, remark, packSize;
     Handle<Image> largeIcon, smallIconLeft, smallIconRight;
     Handle<YQButton> purchase, watchAd;
     KlondikeToolOffer offer;
-    TEMPLATE_FIELDS(GetKlondikeToolPopup, Popup, titleText, remark, largeIcon, smallIconLeft, smallIconRight,
-                    purchase, watchAd)
+    TEMPLATE_FIELDS(GetKlondikeToolPopup, Popup, titleText, remark, packSize, largeIcon, smallIconLeft,
+                    smallIconRight, purchase, watchAd)
 };
 
 }  // namespace Game

@@ -30,9 +30,11 @@ void KlondikeStartGamePopup::BeforeFirstOpen() {
 void KlondikeStartGamePopup::BeforeOpen() {
     const int left = std::max(
         0, ConfigHelper::Instance().KlondikeFreePlayTimes - UserInfo::Instance().TodayData.PlayKlondikeTimes);
-    freePlayTxt->SetText(LocalizedText(freePlayTxt->LocalizationTag(), left));
+    const bool isOver = left < 1 && !IMobileAdsHelper::Current().HasRewardedAds();
+    freePlayTxt->SetText(isOver ? LocalizedText("txtKlondikeTomorrow")
+                                : LocalizedText(freePlayTxt->LocalizationTag(), left));
     freePlayButton->SetActive(left > 0, false);
-    watchAdButton->SetActive(left < 1, false);
+    watchAdButton->SetActive(left < 1 && !isOver, false);
     watchAdButton->SetInteractable(true);
 }
 

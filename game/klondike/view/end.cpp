@@ -17,19 +17,18 @@
 #include "game/data/tables/res_path.h"
 #include "game/klondike/controls/klondike_quit_popup.h"
 #include "game/klondike/view/klondike_game.h"
-#include "game/modes/level_results.h"
-#include "game/rewards/collect_reward_context.h"
+#include "game/rewards/owed_rewards.h"
 
 namespace Game {
 
+// With nothing hidden any more the game is won.
 void KlondikeGame::CheckIsOver() {
-    if (TakesTouches() && table.IsOpen()) StartCoroutine(AutoComplete());
+    if (TakesTouches() && table.IsOpen()) GameOver(GameOverReason::CompletedTarget);
 }
 
 Routine KlondikeGame::AutoComplete() {
     constexpr float turning = 0.5f, interval = 0.1f, flight = 0.3f;
     Log::Info(LogTag(), "自动完成");
-    SetUIsInteratable(false);
     StartCoroutine(HurryOnTouch());
     autoCompleted->GetOrAdd<Engine::CanvasGroup>().alpha = 0;
     autoCompleted->SetActive(true);
@@ -45,8 +44,6 @@ Routine KlondikeGame::AutoComplete() {
     Tweens::Fade(*autoCompleted, 0, 0.5f);
     co_await Seconds(0.5f);
     autoCompleted->SetActive(false);
-    co_await GameSuccessShapeAnim();
-    GameOver(GameOverReason::CompletedTarget);
 }
 
 // From the foundations into a ring that turns, until they fade one after the other.
@@ -101,41 +98,43 @@ void KlondikeGame::Pause() {
 Routine KlondikeGame::GameOverAnim(bool success) {
     SetUIsInteratable(false);
     if (!success) co_return;
+    co_await AutoComplete();
+    co_await GameSuccessShapeAnim();
     SlideControls(false, 0.3f);
     co_await Seconds(0.5f);
 }
 
 LevelCompletedData KlondikeGame::GetCompletedData(const ActiveLevel& level, GameOverReason reason) {
     LevelCompletedData data = GameBase::GetCompletedData(level, reason);
-    data.RewardCoins = table.CurrentCoins();
+    KlondikeTable end = table;
+    while (data.IsSucess && end.AutoComplete()) {
+    }
+    data.RewardCoins = end.CurrentCoins();
     return data;
+}
+
+// The coins wait to be collected, also over the end of the program.
+void KlondikeGame::GiveResult(const LevelCompletedData& data) {
+    GameBase::GiveResult(data);
+    earned = std::make_shared<CollectRewardContext>("Klondike Reward", RewardType::Coin, data.RewardCoins,
+                                                    "玩Klondike");
+    OwedRewards::Instance().Owe(earned);
 }
 
 void KlondikeGame::AfterOver(const LevelCompletedData& data) {
     if (!_Parameters.HasWatchAds) CheckInterstitialAd();
-    isUnpaid = false;
     ScreenManager::Instance().Open(PageId::HomePage);
     if (data.RewardCoins <= 0) return;
     const UserInfo& user = UserInfo::Instance();
     const bool hasWatched = user.TodayData.WatchRewardAdTimes > 0;
-    auto reward = std::make_shared<CollectRewardContext>("Klondike Reward", RewardType::Coin,
-                                                         data.RewardCoins, "玩Klondike");
     if (UserInfoEx::ShouldWatchAd(user))
-        reward->WatchAdCoins = !data.IsSucess ? ConfigHelper::WatchAdRewardCoins : hasWatched ? 1200 : 1800;
-    PopupManager::Instance().Insert(PageId::CollectRewardPopup, reward);
+        earned->WatchAdCoins = !data.IsSucess ? ConfigHelper::WatchAdRewardCoins : hasWatched ? 1200 : 1800;
+    PopupManager::Instance().Insert(PageId::CollectRewardPopup, earned);
 }
 
 // Who closes the window in the middle of a game leaves it as well.
 void KlondikeGame::PayOnQuit() {
-    if (!std::exchange(isUnpaid, false)) return;
-    if (table.IsOpen()) {
-        while (table.AutoComplete()) {
-        }
-        const LevelCompletedData data = GetCompletedData(CurrentLevel(), GameOverReason::CompletedTarget);
-        GamePlay->PlayOver(data);
-        LevelResults::OnOver(data);
-    }
-    if (table.CurrentCoins() <= 0) return;
+    if (!IsPlaying() || table.CurrentCoins() <= 0) return;
     UserInfo::Instance().AddCoins(table.CurrentCoins());
     SaveManager::Instance().Save();
 }

@@ -35,7 +35,8 @@ void KlondikeGame::BeforeFirstShow() {
 
 void KlondikeGame::InitialController() {
     _GhostPool.emplace(emptyCardTemplate, 0, &*poolsContainer);
-    _ScoreAnimPool.emplace(scoreAnimTemplate, 0, &*poolsContainer);
+    scoreLabel = Templates::Create<YQText>(scoreAnimTemplate, *flightContainer);
+    scoreLabel->CanvasGroup().alpha = 0;
     _CardPtclPool.emplace(wasteCardPtclTemplate, 0, &*poolsContainer);
     for (int id = 0; id < DeckSize; ++id) {
         auto& card = Templates::Create<NormalCardItem>(emptyCardTemplate, *stockPileContainerLeft);
@@ -102,17 +103,18 @@ void KlondikeGame::Run() {
         part->SetActive(false);
     }
     for (ToolButton* tool : _ToolButtons) tool->StartNew(GamePlay->CurrentActiveLevel);
-    for (std::optional<ObjPool>* pool : {&_GhostPool, &_ScoreAnimPool, &_CardPtclPool}) {
+    for (std::optional<ObjPool>* pool : {&_GhostPool, &_CardPtclPool}) {
         for (Node* object : (*pool)->GetUsingObjects()) Tweens::Kill(*object);
         (*pool)->BackToPool();
     }
+    Tweens::Kill(scoreLabel->GetNode());
+    scoreLabel->CanvasGroup().alpha = 0;
     _CurrentCards.clear();
     GenerateBoard();
 }
 
 void KlondikeGame::GenerateBoard() {
     table = KlondikeTable(CurrentLevel().CardNumbers);
-    isUnpaid = true;
     for (int id = 0; id < DeckSize; ++id) {
         auto data = std::make_shared<CardData>();
         data->SerialNo = id;

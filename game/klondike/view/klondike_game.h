@@ -7,6 +7,7 @@
 #include "game/klondike/rules/klondike_table.h"
 #include "game/klondike/view/normal_card_item.h"
 #include "game/modes/game_base.h"
+#include "game/rewards/collect_reward_context.h"
 
 namespace Game {
 
@@ -62,7 +63,7 @@ private:
     void Land(NormalCardItem& card);
     void TidyPile(int pile);
     void FlipAnim(NormalCardItem& card, float seconds, float delay = 0);
-    void AnimScoreTxt(int coins, const NormalCardItem& card);
+    void AnimScoreTxt(int coins);
     void ShowCardBkgPtcl(int pile, float delay);
     static void PlayMoveSound(const MoveData& move);
     void RenewCoins();
@@ -85,6 +86,7 @@ private:
     Routine GameOverAnim(bool success) override;
     void SlideControls(bool show, float seconds);
     LevelCompletedData GetCompletedData(const ActiveLevel& level, GameOverReason reason) override;
+    void GiveResult(const LevelCompletedData& data) override;
     void AfterOver(const LevelCompletedData& data) override;
     void PayOnQuit();
 
@@ -103,12 +105,14 @@ private:
 
     // ---- The game being played
     KlondikeTable table;
-    bool isUnpaid = false;
+    CollectReward earned;                       // by the last game
     std::vector<Handle<NormalCardItem>> cards;  // by their number on the table
     std::vector<int> _CurrentCards;             // in the player's hand, the lowest first
     Vec2 _DragCardPosBia;                       // from the finger to the lowest of them
     RoutineHandle coinAnim;
-    std::optional<ObjPool> _GhostPool, _ScoreAnimPool, _CardPtclPool;
+    Handle<YQText> scoreLabel;
+    int scoreShown = 0;
+    std::optional<ObjPool> _GhostPool, _CardPtclPool;
     TEMPLATE_FIELDS(KlondikeGame, GameBase, cardPadding, stockPileContainerLeft, stockPileContainerRight,
                     deskCardsContainer, wastePileContainer, recycleButton, helpButton, magicTool, shuffleTool,
                     hintTool, reverseTool, autoCompleted, gameSuccessShape, assistantContainer,

@@ -62,7 +62,7 @@ void KlondikeGame::ShowMove(const MoveData& move, Flight flight) {
         if (!Tweens::Any(card->GetNode()) && card->GetNode().LocalPosition() != card->Place())
             Tweens::MoveLocal(card->GetNode(), card->Place(), CloseUpTime).SetEase(Ease::Linear);
     if (move.Coins == 0) return;
-    AnimScoreTxt(move.Coins, *cards[move.Cards.back().Card]);
+    AnimScoreTxt(move.Coins);
     RenewCoins();
 }
 
@@ -91,13 +91,13 @@ void KlondikeGame::Land(NormalCardItem& card) {
     TidyPile(table.PileOf(card.Id()));
 }
 
-// What lies far below can't be seen.
+// What lies far below can't be seen, except in a column.
 void KlondikeGame::TidyPile(int pile) {
-    if (KlondikeTable::CategoryOf(pile) == CardCategory::Desk) return;
+    const bool isColumn = KlondikeTable::CategoryOf(pile) == CardCategory::Desk;
     const auto& items = table.Pile(pile).Items;
     for (size_t i = 0; i < items.size(); ++i) {
         Node& node = cards[items[i].Id]->GetNode();
-        node.SetActive(i + SeenInPile >= items.size() || Tweens::Any(node));
+        node.SetActive(isColumn || i + SeenInPile >= items.size() || Tweens::Any(node));
     }
 }
 
@@ -123,22 +123,21 @@ void KlondikeGame::RenewCoins() {
         ExtensionMethod::DisplayToolNumAnim(currentCoinText, -1, table.CurrentCoins(), 0.3f, 0.2f));
 }
 
-void KlondikeGame::AnimScoreTxt(int coins, const NormalCardItem& card) {
-    constexpr float landing = 0.3f, way = 150, drift = 0.8f, fade = 0.4f;
+// Beside the counter, where it hides no card. What follows at once is added up.
+void KlondikeGame::AnimScoreTxt(int coins) {
+    constexpr float beside = 235, stay = 0.8f, fade = 0.3f;
     const Color gain{1, 0.89f, 0.48f}, loss{1, 0.62f, 0.55f};
-    YQText& label = _ScoreAnimPool->GetObject<YQText>(*flightContainer);
-    Node& node = label.GetNode();
-    label.SetText(Fmt(coins > 0 ? "+ {0}" : "- {0}", std::abs(coins)));
-    label.TextUI()->SetColor(coins > 0 ? gain : loss);
-    label.CanvasGroup().alpha = 0;
-    // In a column it comes from below, and hides no index.
-    const float below = card.Data->Category == CardCategory::Desk ? card.GetNode().Size().y * 0.8f : 0;
-    node.SetWorldPosition(card.GetNode().Parent()->LocalToWorld(card.Place().Flat() - Vec2{0, below}));
-    Tweens::Call(node, landing, [&label] { label.CanvasGroup().alpha = 1; });
-    Tweens::MoveBy(node, {0, way}, drift).SetDelay(landing).SetEase(Ease::Linear);
-    Tweens::Fade(node, 0, fade).SetDelay(landing + drift - fade).OnComplete([&node] {
-        ObjPool::BackToPool(node);
-    });
+    Node& node = scoreLabel->GetNode();
+    const bool isNew = !Tweens::Any(node) || (coins > 0) != (scoreShown > 0);
+    scoreShown = isNew ? coins : scoreShown + coins;
+    Tweens::Kill(node);
+    scoreLabel->SetText(Fmt(coins > 0 ? "+ {0}" : "- {0}", std::abs(scoreShown)));
+    scoreLabel->TextUI()->SetColor(coins > 0 ? gain : loss);
+    scoreLabel->CanvasGroup().alpha = 1;
+    node.SetWorldPosition(currentCoinText->GetNode().WorldPosition() + Vec3{beside, 0});
+    node.SetLocalScale(0.7f);
+    Tweens::Scale(node, 0.85f, 0.15f).SetEase(Ease::OutBack);
+    Tweens::Fade(node, 0, fade).SetDelay(stay);
 }
 
 void KlondikeGame::ShowCardBkgPtcl(int pile, float delay) {

@@ -20,12 +20,6 @@ Rect Between(Vec2 min, Vec2 max) {
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
-float Overlap(const Rect& a, const Rect& b) {
-    const float width = std::min(a.Right(), b.Right()) - std::max(a.x, b.x);
-    const float height = std::min(a.Top(), b.Top()) - std::max(a.y, b.y);
-    return width > 0 && height > 0 ? width * height : 0;
-}
-
 }  // namespace
 
 void KlondikeGame::Click(NormalCardItem& card) {

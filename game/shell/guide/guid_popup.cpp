@@ -7,6 +7,7 @@
 #include "game/data/records/guide_type.h"
 #include "game/data/tables/game_data.h"
 #include "game/shell/guide/guide_controller.h"
+#include "game/shell/guide/pointing.h"
 
 namespace Game {
 
@@ -15,11 +16,12 @@ COMPONENT(GuidPopup)
 namespace {
 
 constexpr float Darkness = 0.8f, FadeTime = 0.3f, OkDelay = 1;
-constexpr float TailPlace = 100;  // from the bubble's nearer edge
-constexpr float EdgeRoom = 10;    // at the sides of the screen
-constexpr float ArrowWay = 30, ArrowRoom = 100;
-constexpr Vec2 Finger{46, -100};  // its middle, seen from its tip
-constexpr float FingerInset = 80;
+constexpr float CountersHeight = 118;  // of stars, gems and coins at the top of every page
+constexpr float EdgeRoom = 10;         // at the sides of the screen
+constexpr float ArrowWay = 30, ArrowRoom = 10;
+constexpr Rect ArrowShape{-60, 0, 120, 130 + ArrowWay + ArrowRoom};  // seen from their tips
+constexpr Rect FingerShape{-66, -228, 225, 255};
+constexpr float FingerInset = 24;
 constexpr float Patience = 2;
 
 Routine AllowLater(Handle<YQButton> button) {
@@ -92,9 +94,10 @@ Routine GuidPopup::Display() {
     shown = true;
     WaitForAnswer();
     guideText->SetLocalizationText(GameData::CardGuidePrefix + EnumName(parameters.GuideType));
-    PointAtTarget();
     textContainer->SetActive(true);
     commonContainer->SetActive(true);
+    Engine::Layout::Settle(*textContainer);
+    PointAtTarget();
 
     GuideController& hole = *GuideController::Instance();
     hole.SetCanvasGroup(Darkness, true);
@@ -151,48 +154,55 @@ void GuidPopup::WaitForAnswer() {
 
 // ---- where things stand
 
+// In the popup's own units.
+Rect GuidPopup::AreaOf(const Node& node) const {
+    const Node& space = *textContainer->Parent();
+    std::optional<Rect> area;
+    for (const Vec2 corner : Corners(node.LocalRect())) {
+        const Vec2 place = space.WorldToLocal(node.LocalToWorld(corner));
+        const Rect point{place.x, place.y, 0, 0};
+        area = area ? Union(*area, point) : point;
+    }
+    return *area;
+}
+
+// What stands out over the target is seen as well.
+Rect GuidPopup::Lit(const Rect& target) const {
+    const Vec2 margin{std::max(0.f, parameters.ExtraX), std::max(0.f, parameters.ExtraY)};
+    return {target.x - margin.x, target.y - margin.y, target.width + 2 * margin.x,
+            target.height + 2 * margin.y};
+}
+
 void GuidPopup::PointAtTarget() {
-    const Node& target = *parameters.GuideTarget;
-    commonContainer->SetWorldPosition(target.LocalToWorld(target.LocalRect().Center()));
-    PlaceBubble();
-}
-
-// Over the target, else under it, else beside it.
-void GuidPopup::PlaceBubble() {
-    const Node& target = *parameters.GuideTarget;
-    Node& bubble = *textContainer;
-    const Vec2 at = bubble.Parent()->WorldToLocal(target.LocalToWorld(target.LocalRect().Center()));
-    const Vec2 size = bubble.Size(), half = size * 0.5f;
-    const Vec2 edge{GameContext::GameAreaWidth / 2, GameContext::GameAreaHeight / 2};
-    const float away = half.y + target.Size().y / 2 + 100 + (parameters.ShowArrow ? ArrowRoom : 0);
-    float side = 0;
-    if (at.y + away + half.y < edge.y)
-        side = 1;
-    else if (at.y - away - half.y + 50 > -edge.y)
-        side = -1;
-    else
-        return PlaceBeside(at, size);
-
-    const bool toTheLeft = at.x - size.x + TailPlace > -edge.x;
-    const float room = edge.x - half.x - EdgeRoom;
-    const float x = std::clamp(at.x + (toTheLeft ? TailPlace - half.x : half.x - TailPlace), -room, room);
-    bubble.SetLocalPosition({x, at.y + side * away + (side < 0 ? 50 : 0)});
-    tail->SetLocalPosition({at.x - x, -side * half.y});
-    tail->SetLocalEuler({0, 0, side < 0 ? 180.f : 0.f});
-}
-
-void GuidPopup::PlaceBeside(Vec2 at, Vec2 size) {
-    const float away = size.x / 2 + parameters.GuideTarget->Size().x / 2 + 50;
-    const float side = at.x + away + size.x / 2 < GameContext::GameAreaWidth / 2 ? 1 : -1;
-    textContainer->SetLocalPosition({at.x + side * away, at.y});
-    tail->SetLocalPosition({-side * size.x / 2, 0});
-    tail->SetLocalEuler({0, 0, -90 * side});
+    const Vec2 size{GameContext::GameAreaWidth, GameContext::GameAreaHeight};
+    const Rect screen{EdgeRoom - size.x / 2, EdgeRoom - size.y / 2, size.x - 2 * EdgeRoom,
+                      size.y - 2 * EdgeRoom};
+    const Rect target = Lit(AreaOf(*parameters.GuideTarget));
+    commonContainer->SetLocalPosition(target.Center());
+    Rect subject = target;
+    if (parameters.ShowArrow || ShowsFinger()) {
+        const Pointing pointing = parameters.ShowArrow ? PointAt(target, ArrowShape, 0, screen)
+                                                       : PointAt(target, FingerShape, FingerInset, screen);
+        pointer->SetLocalPosition(pointing.tip - target.Center());
+        pointer->SetLocalScale({pointing.mirror.x, pointing.mirror.y, 1});
+        subject = Union(target, pointing.area);
+    }
+    const Rect counters{-size.x / 2, size.y / 2 - CountersHeight, size.x, CountersHeight};
+    std::vector<Rect> others;
+    if (parameters.AlsoLit) others.push_back(AreaOf(*parameters.AlsoLit));
+    if (parameters.LeftFree) others.push_back(AreaOf(*parameters.LeftFree));
+    others.push_back(counters);
+    const BubblePlace place = PlaceBubble(textContainer->Size(), subject, others, screen);
+    textContainer->SetLocalPosition(place.center);
+    tail->SetActive(place.isNear);
+    tail->SetLocalPosition(place.tail);
+    tail->SetLocalEuler({0, 0, place.angle});
 }
 
 void GuidPopup::AnimArrow() {
     if (!parameters.ShowArrow) return;
     guideArrow->SetActive(true);
-    guideArrow->SetLocalPosition({0, 40 + parameters.GuideTarget->Size().y / 2});
+    guideArrow->SetLocalPosition({0, ArrowRoom + ArrowWay});
     Tweens::Sequence(*guideArrow)
         .Append(Tweens::MoveBy(*guideArrow, {0, -ArrowWay}, 0.4f))
         .Append(Tweens::MoveBy(*guideArrow, {0, ArrowWay}, 0.4f))
@@ -200,12 +210,11 @@ void GuidPopup::AnimArrow() {
 }
 
 void GuidPopup::AnimFinger() {
-    if (!parameters.FingerFade && !parameters.FingerDrag) return;
+    if (!ShowsFinger()) return;
     Node& finger = *guideFinger;
     finger.SetActive(true);
     finger.GetOrAdd<Engine::CanvasGroup>().alpha = 0;
-    // What stands in the middle of a wide button stays readable.
-    const Vec3 start = Finger + Vec2{std::max(0.f, parameters.GuideTarget->Size().x / 2 - FingerInset), 0};
+    const Vec3 start = FingerShape.Center();
     finger.SetLocalPosition(start);
     TweenSequence motion = Tweens::Sequence(finger);
     if (parameters.FingerFade)

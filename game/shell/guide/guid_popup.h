@@ -27,20 +27,21 @@ private:
     bool CanBeAnswered() const;
     void WaitForAnswer();
     void PointAtTarget();
-    void PlaceBubble();
-    void PlaceBeside(Vec2 target, Vec2 size);
+    Rect AreaOf(const Node& node) const;
+    Rect Lit(const Rect& target) const;
+    bool ShowsFinger() const { return parameters.FingerFade || parameters.FingerDrag; }
     void AnimArrow();
     void AnimFinger();
 
-    Handle<Node> InteractControlLayer, commonContainer, textContainer, guideArrow, guideFinger, tail;
+    Handle<Node> InteractControlLayer, commonContainer, textContainer, pointer, guideArrow, guideFinger, tail;
     Handle<YQText> guideText;
     Handle<YQButton> okButton;
     GuidParameters parameters;
     RoutineHandle display;
     bool shown = false;
     int guides = 0;  // so far
-    TEMPLATE_FIELDS(GuidPopup, Popup, InteractControlLayer, commonContainer, textContainer, guideArrow,
-                    guideFinger, tail, guideText, okButton)
+    TEMPLATE_FIELDS(GuidPopup, Popup, InteractControlLayer, commonContainer, textContainer, pointer,
+                    guideArrow, guideFinger, tail, guideText, okButton)
 };
 
 }  // namespace Game

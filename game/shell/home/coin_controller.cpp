@@ -17,7 +17,7 @@ void CoinController::Init() {
 }
 
 void CoinController::RenewCoinToUI(bool playAnimation) {
-    SetCoinsText(UserInfo::Instance().Coins(), playAnimation);
+    SetCoinsText(std::max(0, UserInfo::Instance().Coins() - UnderWay), playAnimation);
 }
 
 void CoinController::SetCoinsText(int currentCoins, bool playAnimation) {

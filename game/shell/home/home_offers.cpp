@@ -16,14 +16,13 @@ COMPONENT(MonthlyPassOffer)
 bool FirstLevelsGuide::Offer() {
     const auto guides = GameData::Instance().GetLevelGuideList(-1);
     if (std::ranges::find(guides, GuideType::PlayGame) == guides.end()) return false;
-    ExtensionMethod::Guide({.GuideType = GuideType::PlayGame,
-                            .GuideTarget = GetNode(),
-                            .FingerFade = true,
-                            .Delay = 1,  // the house is seen first
-                            .ExtraX = 5,
-                            .ExtraY = 5},
-                           true, false);
-    return true;
+    return ExtensionMethod::Guide({.GuideType = GuideType::PlayGame,
+                                   .GuideTarget = GetNode(),
+                                   .FingerFade = true,
+                                   .Delay = 1,  // the house is seen first
+                                   .ExtraX = 5,
+                                   .ExtraY = 5},
+                                  true);
 }
 
 bool MonthlyPassOffer::Offer() {

@@ -7,7 +7,7 @@
 #include "framework/ui/yq_button.h"
 #include "game/data/records/level_records.h"
 #include "game/modes/home_feature.h"
-#include "game/shell/home/strip_reward.h"
+#include "game/rewards/strip_reward.h"
 
 namespace Game {
 

@@ -11,7 +11,6 @@
 #include "game/data/services/ads.h"
 #include "game/data/services/coins.h"
 #include "game/data/tables/res_path.h"
-#include "game/shell/home/strip_reward.h"
 
 namespace Game {
 
@@ -34,23 +33,11 @@ void LevelCompletePage::BeforeOpen(const LevelCompletedData& result) {
     CommHelper::ChangeBackgroundMusic();
     _Data = result;
     left = false;
-    Pay();
     ShowResult();
     // The table stays from the level; only what lies on it is new.
     content->GetOrAdd<Engine::CanvasGroup>().alpha = 0;
     Tweens::Fade(*content, 1, 0.3f);
     StartCoroutine(Display(), true);
-}
-
-// Before anything moves, and saved at once: what the player sees here is his.
-void LevelCompletePage::Pay() {
-    UserInfo& user = UserInfo::Instance();
-    if (_Data.NeedRewardCoins > 0) user.AddCoins(_Data.NeedRewardCoins);
-    if (EarnsStar(_Data)) {
-        user.AddScore(1);
-        StripReward::Owe(_Data.Level.LevelNumber);
-    }
-    SaveManager::Instance().Save();
 }
 
 void LevelCompletePage::ShowResult() {
@@ -115,7 +102,6 @@ void LevelCompletePage::RewardByWatchAd(const std::optional<RewardInfo>& reward)
     const int from = _Data.RewardCoins;
     _Data.RewardCoins += reward->RewardQuantity;
     UserInfo::Instance().AddCoins(reward->RewardQuantity);
-    SaveManager::Instance().Save();
     ExtensionMethod::ReportRewardEvent(TypeName, {{reward->RewardType, reward->RewardQuantity}},
                                        "Watching For Level Reward", "增加关卡奖励");
     StartCoroutine(CelebrateBonus(from), true);

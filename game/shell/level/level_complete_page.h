@@ -8,7 +8,7 @@
 
 namespace Game {
 
-// Tells how a level went, and pays for it. Opened with the level's LevelCompletedData, which it hands on to
+// Tells how a level went. Opened with the level's LevelCompletedData, which it hands on to
 // the home screen.
 class LevelCompletePage final : public ScreenWith<LevelCompletedData> {
 public:
@@ -17,7 +17,6 @@ public:
     void BeforeOpen(const LevelCompletedData& result) override;
 
 private:
-    void Pay();
     void ShowResult();
     Routine Display();
     Routine PopStar();

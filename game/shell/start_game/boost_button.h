@@ -17,7 +17,6 @@ public:
     void SetActive(bool show);
     bool EnableIncrease() const { return MaxMultiple > 1; }
     void StopAllShiny();
-    Node& IncreaseButton() const { return increaseButton->RectT(); }
 
 protected:
     void Init() override;

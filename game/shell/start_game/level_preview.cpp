@@ -22,12 +22,9 @@ const std::map<CardType, CardType> Partners{{CardType::Key, CardType::Lock},
                                             {CardType::Balloon, CardType::Scissors},
                                             {CardType::Connected, CardType::Connected}};
 
-// Where on the card to look closer; of other kinds the whole card is shown.
-const std::map<CardType, Vec2> Details{{CardType::TimeBomb, {0, 120}},
-                                       {CardType::StepBomb, {0, 120}},
-                                       {CardType::Obstacle, {0, -74}},
-                                       {CardType::Connected, {0, -76}}};
-constexpr float Closer = 1.4f;
+// What stands over the edge of its card needs room on that side.
+const std::map<CardType, float> Shifts{
+    {CardType::TimeBomb, -10}, {CardType::StepBomb, -10}, {CardType::Obstacle, 6}, {CardType::Connected, 6}};
 constexpr float Beside = 48, Turn = 6;
 
 const CardData* FindPartner(const std::vector<CardDataPtr>& cards, const CardData& card) {
@@ -75,13 +72,10 @@ CardItem& KindRow::AddSample(const CardData& card, Vec2 at, float turn) {
     sample->Number = 7;
     sample->Number2 = 10;
     Node& place = Templates::Create(samplePrefab, *samples);
-    place.SetLocalPosition(at);
+    const auto shift = Shifts.find(card.CardType);
+    place.SetLocalPosition({at.x, at.y + (shift == Shifts.end() ? 0 : shift->second)});
     place.SetLocalEuler({0, 0, turn});
     if (card.CardType == CardType::LockAndCloud) place.SetLocalScale(place.LocalScale() * 0.5f);
-    if (const auto detail = Details.find(card.CardType); detail != Details.end()) {
-        place.SetLocalScale(place.LocalScale() * Closer);
-        place.SetLocalPosition(at - detail->second * place.LocalScale().x);
-    }
     const auto overlay = overlays.find(card.CardType);
     auto& item = *place.GetInChildren<CardItem>();
     item.Init(sample, overlay == overlays.end()

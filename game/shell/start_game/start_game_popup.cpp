@@ -68,11 +68,14 @@ void StartGamePopup::BeforeFirstOpen() {
 void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) {
     if (request) ReadRequest(*request);
     levelText->SetText(LocalizedText("txtLevel", LevelNumber()));
+    // Nobody stakes more than he has chosen for this game.
+    if (!request || request->BoughtBooster.empty()) boostButton->Set(1);
     boostButton->SetActive(true);
     boostButton->GetNode().SetActive(boostButton->EnableIncrease());
     UpdateButtons();
     const bool isNewcomer = LevelNumber() > 1 && LevelNumber() <= LevelsWithAdvice;
-    goal->SetLocalizationText(isNewcomer ? "txtAceAndKing" : "txtGoal");
+    const bool wonAll = !Config(UserInfo::Instance().Level());
+    goal->SetLocalizationText(wonAll ? "txtAllLevelsWon" : isNewcomer ? "txtAceAndKing" : "txtGoal");
     preview->Show(Layout(LevelNumber()));
     ShowBoosters();
     ShowActivities();
@@ -137,27 +140,24 @@ void StartGamePopup::GuidePlayer() {
 }
 
 bool StartGamePopup::GuideTo(GuideType guide) {
-    if (guide == GuideType::PlayGame) {
-        ExtensionMethod::Guide({.GuideType = guide,
-                                .GuideTarget = playButton->RectT(),
-                                .FingerFade = true,
-                                .Delay = GuideDelay,
-                                .ExtraX = 5,
-                                .ExtraY = 5},
-                               false, false);
-        return true;
-    }
-    if (guide != GuideType::MultiPlay2 && guide != GuideType::MultiPlay3) return GuideToBooster(guide);
-    boostButton->Set(guide == GuideType::MultiPlay2 ? 1 : 2);
-    UpdateButtons();
     if (UserInfo::Instance().HasGuid(guide)) return false;
-    ExtensionMethod::Guide({.GuideType = guide,
-                            .ShapeType = GuideShapeType::Circle,
-                            .GuideTarget = boostButton->IncreaseButton(),
-                            .ShowArrow = true,
-                            .Delay = GuideDelay},
-                           false, false);
-    return true;
+    if (guide == GuideType::PlayGame)
+        return ExtensionMethod::Guide({.GuideType = guide,
+                                       .GuideTarget = playButton->RectT(),
+                                       .FingerFade = true,
+                                       .Delay = GuideDelay,
+                                       .ExtraX = 5,
+                                       .ExtraY = 5},
+                                      false);
+    if (guide != GuideType::MultiPlay2 && guide != GuideType::MultiPlay3) return GuideToBooster(guide);
+    return ExtensionMethod::Guide({.GuideType = guide,
+                                   .GuideTarget = boostButton->GetNode(),
+                                   .ShowBtn = true,  // a higher stake is the player's own wish
+                                   .ShowArrow = true,
+                                   .Delay = GuideDelay,
+                                   .ExtraX = 5,
+                                   .ExtraY = 5},
+                                  false);
 }
 
 // Whoever is shown a booster can also try it.
@@ -172,13 +172,12 @@ bool StartGamePopup::GuideToBooster(GuideType guide) {
     }
     tool.IsSelected = false;
     tool.UpdateUI();
-    ExtensionMethod::Guide({.GuideType = guide,
-                            .ShapeType = GuideShapeType::Circle,
-                            .GuideTarget = tool.RectT(),
-                            .ShowArrow = true,
-                            .Delay = GuideDelay},
-                           false, false);
-    return true;
+    return ExtensionMethod::Guide({.GuideType = guide,
+                                   .ShapeType = GuideShapeType::Circle,
+                                   .GuideTarget = tool.RectT(),
+                                   .ShowArrow = true,
+                                   .Delay = GuideDelay},
+                                  false);
 }
 
 // ---- playing

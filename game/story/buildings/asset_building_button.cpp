@@ -29,12 +29,11 @@ void AssetBuildingButton::Renew() {
 
 // Points at itself when the first repair can be paid.
 bool AssetBuildingButton::Offer() {
-    UserInfo& user = UserInfo::Instance();
+    const UserInfo& user = UserInfo::Instance();
     const auto& repairs = AssetManager::Instance().CurrentTasks();
     if (user.HasGuid(GuideType::GoToAssets) || repairs.empty() || user.Gems() < repairs.front()->Cost())
         return false;
     PointAt();
-    user.AfterGuid(GuideType::GoToAssets);
     return true;
 }
 
@@ -44,7 +43,7 @@ void AssetBuildingButton::PointAt() {
                             .FingerFade = true,
                             .ExtraX = 28,  // with its badge
                             .ExtraY = 28},
-                           true, false);
+                           true);
 }
 
 void AssetBuildingButton::SetTimer() {

@@ -46,16 +46,17 @@ void AssetCollectRewardPopup::BeforeOpen() {
                             ? income
                             : static_cast<int>((1 + ratio) * static_cast<float>(income));
     assetIncomeText->SetText(std::to_string(income));
+    extraIncomeMaskCg->GetNode().SetActive(ratio > 0);
     extraIncreaseText->SetText(Fmt("+{0}%", std::lrint(ratio * 100)));
     totalIncomeText->SetText(std::to_string(_CurrentRewardCnt));
     watchAdTotalText->SetText(std::to_string(int64_t(_CurrentRewardCnt) * 2));
     watchButton->SetActive(CommHelper::EnabledShowRewardAd(), false);
     SetButtonsInteractable(_CurrentRewardCnt > 0);
-    ShowBonusTimer();
+    ShowBonusTimer(ratio > 0);
 }
 
-void AssetCollectRewardPopup::ShowBonusTimer() {
-    const bool waits = IGameActivities::Current().HasStart(Bonus);
+void AssetCollectRewardPopup::ShowBonusTimer(bool hasBonus) {
+    const bool waits = hasBonus && IGameActivities::Current().HasStart(Bonus);
     countDown->SetActive(waits);
     extraIncomeMaskCg->alpha = waits ? 0.5f : 1;
     if (waits)

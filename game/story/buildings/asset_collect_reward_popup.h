@@ -15,7 +15,7 @@ public:
     void BeforeOpen() override;
 
 private:
-    void ShowBonusTimer();
+    void ShowBonusTimer(bool hasBonus);
     void SetButtonsInteractable(bool interactable);
     void WatchAd();
     void Collect();

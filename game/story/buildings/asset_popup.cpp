@@ -105,7 +105,7 @@ void AssetPopup::Harvest() {
     PopupManager::Instance().Open(PageId::AssetCollectRewardPopup, [this](bool cancelled, const PageData&) {
         if (!cancelled) CountCoinsUp();
         SetTimer();
-        if (!UserInfo::Instance().HasGuid(GuideType::CloseAssetPage)) GuideToClose(true);
+        if (!CanRepair()) GuideToClose();
     });
 }
 
@@ -143,7 +143,7 @@ void AssetPopup::Hold(bool hold) {
 
 // ---- guides
 
-void AssetPopup::Guide(GuideType guide, Node& target, std::function<void()> then, bool save) {
+void AssetPopup::Guide(GuideType guide, Node& target, std::function<void()> then) {
     const bool isBar = guide == GuideType::GetFreeCoins;
     const bool isOnlyRead = then != nullptr;
     ExtensionMethod::Guide({.GuideType = guide,
@@ -155,11 +155,16 @@ void AssetPopup::Guide(GuideType guide, Node& target, std::function<void()> then
                             .ExtraX = 5,
                             .ExtraY = 5,
                             .ExtraR = guide == GuideType::ClickAssetTaskList ? -10.f : -5.f},
-                           false, save);
+                           false);
 }
 
-void AssetPopup::GuideToClose(bool save) {
-    Guide(GuideType::CloseAssetPage, closeButton->RectT(), nullptr, save);
+void AssetPopup::GuideToClose() {
+    Guide(GuideType::CloseAssetPage, closeButton->RectT());
+}
+
+// Nobody who can pay for a repair is told to go and win gems.
+bool AssetPopup::CanRepair() {
+    return AssetManager::Instance().CountAffordable() > 0;
 }
 
 void AssetPopup::FirstGuide(const DialogueRequest* dialogue) {
@@ -169,8 +174,7 @@ void AssetPopup::FirstGuide(const DialogueRequest* dialogue) {
     if (dialogue) {
         const auto showRepair = [this](bool, const PageData&) {
             const AssetItemDetail* item = GetLastTaskItem();
-            if (item && !UserInfo::Instance().HasGuid(GuideType::RepairAssets))
-                Guide(GuideType::RepairAssets, item->CostTipRectTran());
+            if (item) Guide(GuideType::RepairAssets, item->CostTipRectTran());
         };
         PopupManager::Instance().Open(PageId::DialoguePopup, showRepair, *dialogue);
     } else if (_NewUnlockId > 0 && next) {
@@ -194,13 +198,11 @@ Routine AssetPopup::GuideAfterUnlock() {
 Routine AssetPopup::CheckGuide() {
     Hold(true);
     const UserInfo& user = UserInfo::Instance();
-    if (!user.HasGuid(GuideType::RepariAssetTip)) {
-        if (const AssetItemDetail* item = GetLastTaskItem()) {
-            LocateDetailItem(*item, 0.5f);
-            co_await Seconds(0.5f);
-            const auto goOn = [this] { GuideToClose(false); };
-            Guide(GuideType::RepariAssetTip, item->CostTipRectTran(), goOn);
-        }
+    const AssetItemDetail* next = GetLastTaskItem();
+    if (next && !CanRepair() && !user.HasGuid(GuideType::RepariAssetTip)) {
+        LocateDetailItem(*next, 0.5f);
+        co_await Seconds(0.5f);
+        Guide(GuideType::RepariAssetTip, next->CostTipRectTran(), [this] { GuideToClose(); });
     } else if (collectButton->ActiviSelf() && !user.HasGuid(GuideType::GetFreeCoins)) {
         Guide(GuideType::GetFreeCoins, collectButton->RectT());
     }

@@ -35,8 +35,9 @@ private:
 
     // Guides, one after the other.
     void FirstGuide(const DialogueRequest* dialogue);
-    void Guide(GuideType guide, Node& target, std::function<void()> then = nullptr, bool save = true);
-    void GuideToClose(bool save);
+    void Guide(GuideType guide, Node& target, std::function<void()> then = nullptr);
+    void GuideToClose();
+    static bool CanRepair();
     Routine GuideAfterUnlock();
     Routine CheckGuide();
 

@@ -2,8 +2,10 @@
 
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
+#include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/services/coins.h"
+#include "game/data/tables/res_path.h"
 
 namespace Game {
 
@@ -23,8 +25,11 @@ void AssetProgressRewardPopup::BeforeOpen(const AssetProgressData& data) {
     for (const auto& [type, line] : data.RewardContext->Rewards) rewards[type] = line.RewardQuantity;
     completedContainer->SetActive(data.HasCompleted);
     unCompletedContainer->SetActive(!data.HasCompleted);
-    chapterTitleUncompl->SetText(Fmt("{0} {1}", LocalizedText("txtBuildingLevel"), data.Level));
+    levelTitle->SetText(Fmt("{0} {1}", LocalizedText("txtBuildingLevel"), data.Level + 1));
     (data.HasCompleted ? rewardItemContainerCompleted : rewardItemContainerUncompl)->Initial(rewards);
+    if (!data.HasCompleted) return;
+    CommHelper::PlayAudio(ResPath::CollectRewardAudio);
+    titlePtcl->Restart();
 }
 
 void AssetProgressRewardPopup::BeforeClose() {

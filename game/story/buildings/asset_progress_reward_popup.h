@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widgets/particles.h"
 #include "framework/ui/pages/popup.h"
 #include "game/rewards/collect_reward_context.h"
 #include "game/rewards/reward_item_ui.h"
@@ -7,7 +8,7 @@
 namespace Game {
 
 struct AssetProgressData {
-    int Level = 0;
+    int Level = 0;              // that ends with it
     bool HasCompleted = false;  // else only a look at what will come
     CollectReward RewardContext;
 };
@@ -22,13 +23,13 @@ public:
 
 private:
     Handle<Node> unCompletedContainer, completedContainer;
-    Handle<YQText> chapterTitleUncompl;
+    Handle<YQText> levelTitle;
+    Handle<Particles> titlePtcl;
     Handle<RewardItemUI> rewardItemContainerUncompl, rewardItemContainerCompleted;
     Handle<YQButton> collectButton;
     AssetProgressData _AssetProgressData;
-    TEMPLATE_FIELDS(AssetProgressRewardPopup, Popup, unCompletedContainer, completedContainer,
-                    chapterTitleUncompl, rewardItemContainerUncompl, rewardItemContainerCompleted,
-                    collectButton)
+    TEMPLATE_FIELDS(AssetProgressRewardPopup, Popup, unCompletedContainer, completedContainer, levelTitle,
+                    titlePtcl, rewardItemContainerUncompl, rewardItemContainerCompleted, collectButton)
 };
 
 }  // namespace Game

@@ -17,6 +17,7 @@ void AssetTaskItem::Initial(const AssetTaskEntity& task, std::function<void(Asse
 void AssetTaskItem::UpdateUI() {
     const int cost = Data->Cost();
     taskName->SetText(LocalizedText(Fmt("txt_asset_task_name_{0}", Data->TaskId)));
+    gem->SetActive(cost > 0);
     costText->SetText(cost < 1 ? LocalizedText("txtFree") : std::to_string(cost));
     icon->SetSprite(AssetManager::Instance().GetTaskIcon(*Data));
     SetFlagAnim(UserInfo::Instance().Gems() >= cost);

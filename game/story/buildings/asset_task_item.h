@@ -21,10 +21,11 @@ private:
     void SetFlagAnim(bool show);
 
     Handle<Image> icon;
+    Handle<Node> gem;
     Handle<YQText> taskName, costText;
     Handle<YQButton> showButton;
     Handle<Figure> enableFlagSkl;
-    TEMPLATE_FIELDS(AssetTaskItem, UIBaseBehaviour, icon, taskName, costText, showButton, enableFlagSkl)
+    TEMPLATE_FIELDS(AssetTaskItem, UIBaseBehaviour, icon, gem, taskName, costText, showButton, enableFlagSkl)
 };
 
 }  // namespace Game

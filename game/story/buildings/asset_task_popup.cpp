@@ -35,6 +35,8 @@ void AssetTaskPopup::InitialTasks() {
         _Tasks.push_back(&item);
     }
     emptyText->SetActive(_Tasks.empty());
+    emptyText->SetLocalizationText(AssetManager::Instance().AllCompleted() ? "txtAllRepaired"
+                                                                           : "txtNoRepairs");
 }
 
 Routine AssetTaskPopup::CheckGuide() {

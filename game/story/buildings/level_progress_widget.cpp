@@ -17,8 +17,12 @@ constexpr float FillSeconds = 0.5f;
 
 struct Progress {
     int Level, Exp, Needed;
-    float Share() const { return Needed > 0 ? static_cast<float>(Exp) / static_cast<float>(Needed) : 0; }
-    std::string Text() const { return Fmt("{0}/{1}", Exp, Needed); }
+    bool IsLast() const { return !GameData::Instance().AssetUpgrade.contains(Level); }
+    float Share() const {
+        if (IsLast()) return 1;
+        return Needed > 0 ? static_cast<float>(Exp) / static_cast<float>(Needed) : 0;
+    }
+    std::string Text() const { return IsLast() ? "" : Fmt("{0}/{1}", Exp, Needed); }
 };
 
 Progress Now() {
@@ -39,8 +43,8 @@ CollectReward RewardOf(int level) {
 void LevelProgressWidget::Init() {
     YQButton::Init();
     AddListener([] {
+        if (Now().IsLast()) return;
         const int level = Now().Level;
-        if (!GameData::Instance().AssetUpgrade.contains(level)) return;  // there is nothing left to reach
         PopupManager::Instance().Open(PageId::AssetProgressRewardPopup,
                                       AssetProgressData{level, false, RewardOf(level)});
     });
@@ -48,7 +52,8 @@ void LevelProgressWidget::Init() {
 
 void LevelProgressWidget::Renew() {
     const Progress now = Now();
-    progressBar->SetValue(now.Exp, now.Needed);
+    progressBar->SetValue(now.Share(), false);
+    progressBar->SetText(now.Text());
     ShowLevel(now.Level);
 }
 
@@ -74,8 +79,8 @@ Routine LevelProgressWidget::ShowGain() {
         ShowLevel(step.Level + 1);
         progressBar->SetValue(0.f, false);
     }
-    const std::string text = now.Text();
-    co_await progressBar->PlayAnim(seconds, now.Share(), 0, progressBar->GetProgressValue(), text);
+    co_await progressBar->PlayAnim(seconds, now.Share(), 0, progressBar->GetProgressValue());
+    Renew();
 }
 
 }  // namespace Game

@@ -15,8 +15,10 @@ float DialogueRow::PlaceOf(size_t position, size_t count) const {
     return middle + width * (static_cast<float>(position) / static_cast<float>(count - 1) - 0.5f);
 }
 
-void DialogueRow::Set(const std::vector<DisplayRoleInDialogue>& entities, int speaker) {
+void DialogueRow::Set(std::vector<DisplayRoleInDialogue> entities, int speaker) {
     _ActiveItem = nullptr;
+    // Nobody changes places when somebody else speaks.
+    std::ranges::sort(entities, {}, &DisplayRoleInDialogue::RoleId);
     const auto showing = [this](int role) -> DialogueItem* {
         for (const auto& item : items)
             if (item->Shows(role)) return item.Get();
@@ -37,6 +39,7 @@ void DialogueRow::Set(const std::vector<DisplayRoleInDialogue>& entities, int sp
             free.erase(free.begin());
         }
         const bool speaks = entities[i].RoleId == speaker;
+        item->GetNode().SetAsLastSibling();
         item->Set(entities[i], PlaceOf(i, entities.size()), speaks);
         if (speaks) _ActiveItem = item;
     }

@@ -9,7 +9,7 @@ class DialogueRow final : public UIBaseBehaviour {
 public:
     void Initial(RolesManager& figures, Vec2 animOffset);
     // Who stays keeps its item.
-    void Set(const std::vector<DisplayRoleInDialogue>& entities, int speaker);
+    void Set(std::vector<DisplayRoleInDialogue> entities, int speaker);
     // Of whom speaks here; none when nobody does.
     DialogueItem* ActiveItem() const { return _ActiveItem; }
     void BeginDialogue();

@@ -32,6 +32,7 @@ public:
     bool IsActive(const AssetTaskEntity& task) const;
     const AssetTaskEntity* GetTask(int assetDetailId) const;
     bool IsCompleted(int assetId) const;
+    bool AllCompleted() const;
     const Sprite* GetTaskIcon(const AssetTaskEntity& task) const;
 
     void UnlockAsset(int assetId);

@@ -44,9 +44,17 @@ void StoryItem::UnlockFrament(int fragmentId) {
         piece->Get<FragmentItem>()->SetActive(true, true);
 }
 
+// A won level is celebrated on its own table, though the next one may lie on another.
 void StoryItem::SetGameMode(bool flag) {
+    constexpr float fade = 0.25f;
+    if (std::exchange(isGame, flag) == flag) return;
+    Node& table = gameBkg->GetNode();
+    Tweens::Kill(table);
     if (flag) gameBkg->SetSprite(CommSprite::GetGameBkg());
-    gameBkg->GetNode().SetActive(flag);
+    if (!table.ActiveSelf()) gameBkg->SetColor({1, 1, 1, 0});
+    table.SetActive(true);
+    Tween fading = Tweens::FadeGraphic(table, flag ? 1 : 0, fade);
+    if (!flag) fading.OnComplete([&table] { table.SetActive(false); });
 }
 
 void StoryItem::Release() {

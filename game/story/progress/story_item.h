@@ -33,6 +33,7 @@ public:
 private:
     Handle<Image> img, gameBkg;
     Handle<Node> fragments;
+    bool isGame = false;  // the table hides the picture
     TEMPLATE_FIELDS(StoryItem, UIBaseBehaviour, img, gameBkg, fragments)
 };
 

@@ -40,6 +40,7 @@ void CardItem::Init(CardDataPtr data, CardPropertyBase* overlay, const TriPeaksT
     SetProperty(overlay);
     GetNode().sortOrder.reset();
     CG().alpha = 1;
+    CG().blocksRaycasts = true;
     AnimArrow(false);
     Bind(std::move(data));
 }
@@ -132,6 +133,7 @@ void CardItem::DrawBuckle() {
 
 void CardItem::DrawFace() {
     DrawNumberKind();
+    KeepSignsUpright();
     if (Data->Category == CardCategory::Desk) DrawOnDesk();
 }
 
@@ -152,6 +154,30 @@ void CardItem::DrawNumberKind() {
         bigDownNumber->SetSprite(cards.GetCardNumberSprite(Data->Number2));
         bigDownSuit->SetSprite(cards.GetCardSuitSprite(Data->Number2));
     }
+}
+
+// On a card that lies on its side nobody could tell 6 from 9.
+float CardItem::SignTurn() const {
+    constexpr float tolerable = 46;
+    if (Data->Category != CardCategory::Desk) return 0;
+    const float lies = ExtensionHelper::ToQuaternion(Data->Rotation).ToEuler().z;
+    return std::abs(lies) > tolerable ? std::copysign(90.0f, -lies) : 0;
+}
+
+// In flight they turn back.
+void CardItem::KeepSignsUpright() {
+    constexpr float turnTime = 0.25f;
+    const float turn = SignTurn();
+    for (const auto& sign : {upNumber, upSuit, centre, smallUpSuit, smallNumber, smallDownSuit, bigUpNumber,
+                             bigUpSuit, bigDownNumber, bigDownSuit}) {
+        Node& node = sign->GetNode();
+        Tweens::Kill(node);
+        if (Data->Category == CardCategory::Desk)
+            node.SetLocalEuler({0, 0, turn});
+        else if (node.LocalEuler().z != 0)
+            Tweens::Rotate(node, {}, turnTime);
+    }
+    if (auto* dial = Property<CardPropertyIncreaseReduce>()) dial->TurnSigns(turn);
 }
 
 bool CardItem::IsOnDesk() const {
@@ -211,6 +237,7 @@ void CardItem::DrawFigure() {
 void CardItem::ShowAddsLeft(int cards) {
     paramsText->SetActive(cards > 0);
     paramsText->SetText(Fmt("+{0}", cards));
+    paramsText->GetNode().SetLocalEuler({0, 0, SignTurn()});
 }
 
 void CardItem::ShowPicture(Image& image, const Sprite* sprite, Vec2 place) {
@@ -244,8 +271,12 @@ void CardItem::ShowCount(bool isBack) {
 void CardItem::AnimArrow(bool show) {
     Tweens::Kill(*arrowTran);
     arrowTran->SetActive(show);
-    arrowTran->SetAnchoredPosition({0, 90});
-    if (show) Tweens::MoveAnchoredY(*arrowTran, 60, 0.4f).SetLoops(-1, Tween::LoopKind::ThereAndBack);
+    // From where it hides no number: free cards have nothing under them, the stock has nothing over it.
+    const bool fromAbove = Data && Data->Category == CardCategory::Stock;
+    const float side = fromAbove ? 1 : -1;
+    arrowTran->SetLocalScale({1, side, 1});
+    arrowTran->SetAnchoredPosition({0, 206 * side});
+    if (show) Tweens::MoveAnchoredY(*arrowTran, 176 * side, 0.4f).SetLoops(-1, Tween::LoopKind::ThereAndBack);
 }
 
 void CardItem::Shake() {

@@ -54,6 +54,8 @@ public:
 private:
     void DrawFace() override;
     void DrawNumberKind();
+    float SignTurn() const;
+    void KeepSignsUpright();
     void DrawBuckle();
     void DrawFigure();
     void DrawOnDesk();

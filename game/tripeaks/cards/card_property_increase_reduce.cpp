@@ -33,6 +33,12 @@ void CardPropertyIncreaseReduce::SetNum(int cardNum) {
     boxes[shown].Show(cardNum);
 }
 
+void CardPropertyIncreaseReduce::TurnSigns(float degrees) {
+    for (const Box& box : boxes)
+        for (const auto& sign : {box.number, box.suit, box.centre})
+            sign->GetNode().SetLocalEuler({0, 0, degrees});
+}
+
 void CardPropertyIncreaseReduce::Roll(int cardNum, bool up) {
     const float way = up ? BoxHeight : -BoxHeight;
     Node& old = *boxes[shown].container;

@@ -12,6 +12,7 @@ class CardPropertyIncreaseReduce final : public CardPropertyBase {
 public:
     void Initial() override;
     void SetNum(int cardNum);
+    void TurnSigns(float degrees);
     // The wheel turns up for a higher number, or down.
     void Roll(int cardNum, bool up);
 

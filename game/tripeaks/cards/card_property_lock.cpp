@@ -22,19 +22,19 @@ void CardPropertyLock::Open(Node& keyCard, Node& lockCard, std::function<void()>
     key.SetWorldPosition(keyCard.WorldPosition());
     key.SetLocalScale({side, 1, 1});
     key.SetActive(true);
-    Tweens::Fade(keyCard, 0, 0.3f).SetDelay(0.5f);
-    Tweens::FadeGraphic(key, 1, 0.3f).SetDelay(0.4f).OnComplete([=, this, lock = &lockCard] {
+    Tweens::Fade(keyCard, 0, 0.2f);
+    Tweens::FadeGraphic(key, 1, 0.1f).OnComplete([=, this, lock = &lockCard] {
         Turn(*lock, side, opened);
     });
 }
 
 void CardPropertyLock::Turn(Node& lockCard, float side, std::function<void()> opened) {
     Node& key = keyIcon->GetNode();
-    Tweens::Rotate(lockCard, {0, -40 * side, 0}, 0.2f).SetDelay(0.2f).SetEase(Ease::Linear);
-    Tweens::MoveLocal(key, {77 * side, -20}, 0.4f).SetEase(Ease::OutSine);
-    Tweens::Rotate(key, {0, 0, -90 * side}, 0.4f).SetEase(Ease::Linear).OnComplete([=, lock = &lockCard] {
+    Tweens::Rotate(lockCard, {0, -40 * side, 0}, 0.15f).SetDelay(0.1f).SetEase(Ease::Linear);
+    Tweens::MoveLocal(key, {77 * side, -20}, 0.3f).SetEase(Ease::OutSine);
+    Tweens::Rotate(key, {0, 0, -90 * side}, 0.3f).SetEase(Ease::Linear).OnComplete([=, lock = &lockCard] {
         CommHelper::PlayAudio(ResPath::ClockUnlock);
-        Tweens::Fade(*lock, 0, 0.4f).OnComplete(opened);
+        Tweens::Fade(*lock, 0, 0.3f).OnComplete(opened);
     });
 }
 

@@ -252,8 +252,12 @@ void TriPeaksNormalHandler::SaveLevelData() {
 
 void TriPeaksNormalHandler::PlayOver(const LevelCompletedData& data) {
     GamePlayBase::PlayOver(data);
-    const int next = data.Level.LevelNumber + 1;
-    if (data.IsSucess && UserInfo::Instance().Level() < next && LevelDictionary.contains(next) &&
+    if (data.IsSucess) OpenNext(data.Level.LevelNumber);
+}
+
+void TriPeaksNormalHandler::OpenNext(int wonLevel) const {
+    const int next = wonLevel + 1;
+    if (UserInfo::Instance().Level() < next && LevelDictionary.contains(next) &&
         GameData::Instance().LevelConfig.contains(next))
         UserInfo::Instance().SetLevel(next);
 }

@@ -19,6 +19,8 @@ public:
     void SaveLevelData() override;
     // A win opens the next level.
     void PlayOver(const LevelCompletedData& data) override;
+    // After the last level the player stays there.
+    void OpenNext(int wonLevel) const;
 
 private:
     using Templates = OrderedMap<LevelDifficulty, std::vector<LevelTemplate>>;

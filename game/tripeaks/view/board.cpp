@@ -22,6 +22,7 @@ void TriPeaksGame::GenerateBoard() {
     for (const CardDataPtr& data : _Table->Waste()) PutOnWaste(GenerateCard(data, *wasteContainer));
     for (const CardDataPtr& data : _Table->Stock()) AddToStock(data);
     UpdateStockCardsPosition(0);
+    Tweens::Kill(*boardContent);
     boardContent->SetLocalPosition({BoardX(), boardContent->LocalPosition().y});
     scrollLeft->SetActive(false);
 

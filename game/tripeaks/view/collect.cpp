@@ -50,16 +50,34 @@ void TriPeaksGame::AddCollectedCoins(int coins) {
 }
 
 // The player has it at once, whatever still flies.
-void TriPeaksGame::Earn(const Cleared& change) {
-    AddCollectedCoins(GameEx::GetComboRewardCoins(CurrentLevel(), change.Combo));
-    _CoinsInFlight += change.Coins;
-    if (change.Gems > 0) CurrentLevel().SetTargetCount(CurrentLevel().TargetCount() + change.Gems);
+void TriPeaksGame::Earn(const Change& change) {
+    int flying = 0;
+    if (const auto* cleared = std::get_if<Cleared>(&change)) {
+        flying = cleared->Coins;
+        AddCollectedCoins(GameEx::GetComboRewardCoins(CurrentLevel(), cleared->Combo));
+        CurrentLevel().SetTargetCount(CurrentLevel().TargetCount() + cleared->Gems);
+    } else if (const auto* streak = std::get_if<StreakCompleted>(&change);
+               streak && streak->Reward.RewardType == RewardType::Coin) {
+        flying = streak->Reward.RewardQuantity;
+    }
+    ICoinController::Current().UnderWay += flying;
+    AddCollectedCoins(flying);
 }
 
-// Where the card lay, below what it has uncovered.
-void TriPeaksGame::CollectCoinsAnim(CardItem& card, int comboCoins, int cardCoins) {
-    FloatLabel(Fmt("+{0}", comboCoins + cardCoins), card.GetNode().WorldPosition() - Vec3{0, 70});
-    if (cardCoins > 0) FlyCoins(card.GetNode(), 5, cardCoins);
+void TriPeaksGame::CoinsLanded(int coins) {
+    ICoinController::Current().UnderWay -= coins;
+    ICoinController::Current().RenewCoinToUI(true);
+}
+
+// Above the waste, where the player looks next and no index is hidden. What doesn't go there is paid where it
+// lay.
+void TriPeaksGame::CollectCoinsAnim(const Cleared& change) {
+    Node& card = ViewOf(change.Card).GetNode();
+    const bool goesToWaste = change.How == Cleared::Way::Played || change.How == Cleared::Way::Along;
+    const Vec3 above{change.Combo % 2 == 0 ? -40.f : 40.f, 160};
+    FloatLabel(Fmt("+{0}", GameEx::GetComboRewardCoins(CurrentLevel(), change.Combo) + change.Coins),
+               goesToWaste ? wasteContainer->WorldPosition() + above : card.WorldPosition());
+    if (change.Coins > 0) FlyCoins(card, 5, change.Coins);
 }
 
 void TriPeaksGame::FloatLabel(const std::string& text, Vec3 at) {
@@ -70,11 +88,11 @@ void TriPeaksGame::FloatLabel(const std::string& text, Vec3 at) {
     node.SetWorldPosition(at);
     node.SetLocalScale(0.6f);
     Tweens::Scale(node, 1, 0.2f).SetEase(Ease::OutBack);
-    Tweens::MoveBy(node, {0, 60}, 1).SetEase(Ease::Linear);
+    Tweens::MoveBy(node, {0, 110}, 1).SetEase(Ease::Linear);
     Tweens::Fade(node, 0, 0.3f).SetDelay(0.7f).OnComplete([&node] { ObjPool::BackToPool(node); });
 }
 
-// They burst out of `from` and fly to the counter. The first one that lands brings all of `coins`.
+// They burst out of `from` and fly to the counter. The first one that lands tells the counter of all `coins`.
 void TriPeaksGame::FlyCoins(Node& from, int count, int coins) {
     constexpr float burst = 0.25f, flight = 0.55f, interval = 0.05f;
     const Vec3 goal = TopMenu::Exists() ? TopMenu::Instance()->CoinRect().WorldPosition() : Vec3{400, 880};
@@ -91,8 +109,7 @@ void TriPeaksGame::FlyCoins(Node& from, int count, int coins) {
         way.Append(Tweens::JumpWorld(node, goal, height, 1, flight).SetEase(Ease::InOutSine));
         way.AppendCallback([this, &node, brings] {
             CommHelper::PlayAudio(ResPath::CollectCoinAudio);
-            _CoinsInFlight -= brings;
-            AddCollectedCoins(brings);
+            CoinsLanded(brings);
             ObjPool::BackToPool(node);
         });
     }
@@ -131,7 +148,6 @@ void TriPeaksGame::ShowChange(const StreakCompleted& change) {
     Log::Info(LogTag(), "连击奖励,{0}", change.Reward);
     if (change.Reward.RewardType == RewardType::Coin) {
         if (change.Reward.RewardQuantity == 0) return;
-        _CoinsInFlight += change.Reward.RewardQuantity;
         return FlyCoins(streakProgressWidget->FirstRewardIcon(), 10, change.Reward.RewardQuantity);
     }
     float delay = 0;

@@ -45,20 +45,30 @@ Routine TriPeaksGame::GameOverAnim(bool success) {
     BackToPool();
 }
 
-// Faster and faster, each card worth more than the one before.
+// Each card that is left is worth more than the one before, the next to draw first.
+std::vector<int> TriPeaksGame::RemainCardCoins() const {
+    const auto reward = GameEx::GetRemainCardsReward(CurrentLevel());
+    const Cards& stock = _Table->Stock();
+    std::vector<int> coins;
+    for (auto card = stock.rbegin(); card != stock.rend(); ++card)
+        coins.push_back(
+            Rules::RemainCardCoins(static_cast<int>(coins.size()), reward, GameEx::IsNumberCard(**card)));
+    return coins;
+}
+
+// Faster and faster.
 Routine TriPeaksGame::ShowStockCoinAnim() {
     constexpr float interval = 0.3f, shortest = 0.12f, faster = 0.03f;
-    const auto reward = GameEx::GetRemainCardsReward(CurrentLevel());
+    const std::vector<int> worth = RemainCardCoins();
     const Pile stock = StockNodes();
     StartInLevel(starProgressWidget->GameOverAnim());
     for (int i = 0; i < static_cast<int>(stock.size()); ++i) {
         CardItem& card = *stock[stock.size() - 1 - i];
-        const int coins = Rules::RemainCardCoins(i, reward, GameEx::IsNumberCard(*card.Data));
         CommHelper::PlayAudio(ResPath::RestCard);
         // Side by side, so that each can be read.
         const float side = static_cast<float>(i % 3 - 1) * 140;
-        FloatLabel(Fmt("+{0}", coins), card.GetNode().WorldPosition() + Vec3{side, 80});
-        AddCollectedCoins(coins);
+        FloatLabel(Fmt("+{0}", worth[i]), card.GetNode().WorldPosition() + Vec3{side, 80});
+        CoinsLanded(worth[i]);
         starProgressWidget->SetProgress(_Table->StarProgress() + (i + 1) * Rules::StarsPerCardLeft);
         Node& node = card.GetNode();
         Tweens::Scale(node, 1.25f, 0.25f);
@@ -82,6 +92,7 @@ LevelCompletedData TriPeaksGame::GetCompletedData(const ActiveLevel& level, Game
     data.RewardGems = level.TargetCount();
     if (data.IsSucess) {
         data.NeedRewardCoins = GameEx::GetRewardCoins(level);
+        for (const int coins : RemainCardCoins()) data.NeedRewardCoins += coins;
         data.RewardCoins += data.NeedRewardCoins;
         data.RewardGems += GameEx::GetCompletedRewardTargets(level);
         if (level.PlayMode == PlayMode::Normal && ConfigHelper::Instance().GroupStars) data.Stars = LitStars();
@@ -95,6 +106,11 @@ LevelCompletedData TriPeaksGame::GetCompletedData(const ActiveLevel& level, Game
 int TriPeaksGame::LitStars() const {
     const int left = static_cast<int>(_Table->Stock().size());
     return Rules::Stars(_Table->StarProgress() + left * Rules::StarsPerCardLeft, starProgressWidget->Steps());
+}
+
+void TriPeaksGame::GiveResult(const LevelCompletedData& data) {
+    GiveBackBoosters();
+    GameBase::GiveResult(data);
 }
 
 void TriPeaksGame::AfterOver(const LevelCompletedData& data) {

@@ -55,7 +55,7 @@ GuideType TriPeaksGame::Convert(const CardData& card) const {
 
 bool TriPeaksGame::HasGuide(GuideType kind) const {
     const auto& kinds = CurrentLevel().Config.GuideTypeList;
-    return std::find(kinds.begin(), kinds.end(), kind) != kinds.end() && !GuideHasExecuted(kind);
+    return std::find(kinds.begin(), kinds.end(), kind) != kinds.end() && !UserInfo::Instance().HasGuid(kind);
 }
 
 bool TriPeaksGame::LiesOpen(const CardData& card) const {
@@ -66,8 +66,7 @@ bool TriPeaksGame::IsGuiding() {
     return PopupManager::Instance().CheckPopupInQueue(PageId::GuidPopup);
 }
 
-void TriPeaksGame::ResetGuideDicStatus() {
-    _GuideStatusDic.clear();
+void TriPeaksGame::ForgetNewCards() {
     _NewCards.clear();
     _HeldBack.reset();
 }
@@ -78,7 +77,7 @@ void TriPeaksGame::ResetGuideDicStatus() {
 void TriPeaksGame::CheckGuid() {
     _NewCards.clear();
     for (const GuideType kind : CurrentLevel().Config.GuideTypeList) {
-        if (GuideHasExecuted(kind)) continue;
+        if (UserInfo::Instance().HasGuid(kind)) continue;
         if (kind == GuideType::Scroll) return ScrollLevelGuide();
         if (kind == GuideType::CollectCard) return FirstLevelGuide();
         const Cards& desk = _Table->Desk();
@@ -129,7 +128,6 @@ bool TriPeaksGame::IsExplainedFirst(const Freed& freed, const Change* next) {
 
 // One card speaks for all of its kind.
 void TriPeaksGame::Guide(CardItem& card, GuideType kind) {
-    SetGuideDicStatus(kind);
     const bool answers = IsHeldBack(card) || CanPlay(card);
     ExtensionMethod::Guide({.GuideType = kind,
                             .GuideTarget = card.GetNode(),
@@ -141,72 +139,69 @@ void TriPeaksGame::Guide(CardItem& card, GuideType kind) {
                            true);
 }
 
-// Of what to do. Each is shown once a level.
-void TriPeaksGame::Guide(GuidParameters parameters) {
-    SetGuideDicStatus(parameters.GuideType);
-    ExtensionMethod::Guide(parameters, true, false);
-}
-
 void TriPeaksGame::FirstLevelGuide() {
-    SetGuideDicStatus(GuideType::CollectCard);
     const Cards playable = _Table->PlayableCards();
     if (playable.empty()) return;
-    Guide({.GuideType = GuideType::CollectCard,
-           .GuideTarget = ViewOf(playable.front()).GetNode(),
-           .AlsoLit = ViewOf(_Table->Waste().back()).GetNode(),
-           .ShowArrow = true,
-           .Delay = Soon,
-           .ExtraX = 5,
-           .ExtraY = 5});
+    ExtensionMethod::Guide({.GuideType = GuideType::CollectCard,
+                            .GuideTarget = ViewOf(playable.front()).GetNode(),
+                            .AlsoLit = ViewOf(_Table->Waste().back()).GetNode(),
+                            .ShowArrow = true,
+                            .Delay = Soon,
+                            .ExtraX = 5,
+                            .ExtraY = 5},
+                           true);
 }
 
 void TriPeaksGame::ScrollLevelGuide() {
-    Guide({.GuideType = GuideType::Scroll,
-           .GuideTarget = scrollLeft,
-           .ShowBtn = true,
-           .Delay = Soon,
-           .ExtraX = 5,
-           .ExtraY = -16});
+    ExtensionMethod::Guide({.GuideType = GuideType::Scroll,
+                            .GuideTarget = scrollLeft,
+                            .ShowBtn = true,
+                            .Delay = Soon,
+                            .ExtraX = 5,
+                            .ExtraY = -16},
+                           true);
 }
 
 // One more card, and the row is full.
 void TriPeaksGame::StreakGuide() {
     const StreakWidget& streak = *streakProgressWidget;
     if (!HasGuide(GuideType::Streak) || !streak.IsActive() || streak.Total() != streak.Current() + 1) return;
-    Guide({.GuideType = GuideType::Streak,
-           .GuideTarget = streak.GetNode(),
-           .ShowBtn = true,
-           .Delay = Soon,
-           .ExtraX = 40});
+    const Cards& stock = _Table->Stock().empty() ? _Table->Waste() : _Table->Stock();
+    ExtensionMethod::Guide({.GuideType = GuideType::Streak,
+                            .GuideTarget = streak.GetNode(),
+                            .LeftFree = ViewOf(stock.back()).GetNode(),
+                            .ShowBtn = true,
+                            .Delay = Soon,
+                            .ExtraX = 40},
+                           true);
 }
 
 void TriPeaksGame::UseStockCardGuide() {
     if (!HasGuide(GuideType::UseStockCard) || !_Table->CanDraw()) return;
-    Guide({.GuideType = GuideType::UseStockCard,
-           .GuideTarget = ViewOf(_Table->Stock().back()).GetNode(),
-           .ShowArrow = true,
-           .Delay = cardJumpTime,
-           .ExtraX = 5,
-           .ExtraY = -5});
+    ExtensionMethod::Guide({.GuideType = GuideType::UseStockCard,
+                            .GuideTarget = ViewOf(_Table->Stock().back()).GetNode(),
+                            .ShowArrow = true,
+                            .Delay = cardJumpTime,
+                            .ExtraX = 5,
+                            .ExtraY = -5},
+                           true);
 }
 
-// Of a tool, which is there to be tried. The first use is a gift, and nobody is made to pay for another.
+// Of a tool, which is there to be tried: the first use is a gift.
 void TriPeaksGame::Guide(const ToolButton& tool, GuidParameters parameters) {
     UserInfo& user = UserInfo::Instance();
     const std::string type = tool.ToolType();
-    if (!user.HasGuid(parameters.GuideType) && user.GetFreeToolTimes(type) == 0) {
+    if (user.GetFreeToolTimes(type) == 0) {
         user.AddFreeTool(type, 1);
         ExtensionMethod::ReportRewardEvent(LogTag(), {{type, 1}}, EnumName(parameters.GuideType),
                                            "新手引导奖励");
     }
     parameters.ShowArrow = true;
-    parameters.ShowBtn = user.GetFreeToolTimes(type) == 0;
     ExtensionMethod::Guide(parameters, true);
 }
 
 void TriPeaksGame::UseWildGuide() {
     if (!HasGuide(GuideType::UseWild) || !_Table->CanUseWild()) return;
-    SetGuideDicStatus(GuideType::UseWild);
     ButtonAnimZoom(*wildTool, true);
     Guide(*wildTool, {.GuideType = GuideType::UseWild,
                       .GuideTarget = wildTool->GetNode(),
@@ -217,11 +212,7 @@ void TriPeaksGame::UseWildGuide() {
 
 // A card was drawn although another one fitted.
 void TriPeaksGame::UseBackToolGuide() {
-    const auto& kinds = CurrentLevel().Config.GuideTypeList;
-    const bool isForced = std::find(kinds.begin(), kinds.end(), GuideType::Back) != kinds.end();
-    if (isForced) Log::Debug(LogTag(), "强制使用回退道具的新手引导");
-    if (!IsPlaying() || !backTool->ActiviSelf()) return;
-    if (!isForced && UserInfo::Instance().HasGuid(GuideType::Back)) return;
+    if (!IsPlaying() || !backTool->ActiviSelf() || UserInfo::Instance().HasGuid(GuideType::Back)) return;
     Guide(*backTool, {.GuideType = GuideType::Back,
                       .ShapeType = GuideShapeType::Circle,
                       .GuideTarget = backTool->GetNode(),

@@ -46,20 +46,17 @@ void TriPeaksGame::ShowChange(const CloudLifted& change) {
 Routine TriPeaksGame::EliminateCloudAnim(CardItem* cloudCard) {
     auto& lock = *cloudCard->Property<CardPropertyCloudLock>();
     Node& lockNode = lock.GetNode();
-    ExpectLanding(3.2f);
-    co_await Tweens::Scale(lockNode, 1.2f, 0.5f).SetEase(Ease::InBack, 2);
-    ShakeContainer(lockNode);
-    CommHelper::LoopPlayAudio(ResPath::AddCard, 0.1f, 3);
-    co_await Seconds(0.2f);
-    co_await Tweens::MoveBy(lock.LockTop(), {0, 20}, 0.2f).SetEase(Ease::Linear);
-    CommHelper::PlayAudio(ResPath::CloudWindAudio);
-    co_await Seconds(0.3f);
-    Tweens::Fade(lockNode, 0, 0.3f).SetDelay(0.2f).SetEase(Ease::Linear);
-    co_await Tweens::Scale(lockNode, 1, 0.5f).SetEase(Ease::InBack, 2);
+    constexpr float leaving = 0.8f;
     Node& cloud = cloudCard->GetNode();
-    Tweens::Scale(cloud, cloud.LocalScale() * 1.5f, 1.5f).SetEase(Ease::Linear);
-    Tweens::MoveBy(cloud, {-300, 0}, 1.5f).SetEase(Ease::Linear);
-    co_await Tweens::Fade(cloud, 0, 1.5f).SetEase(Ease::Linear);
+    cloudCard->CG().blocksRaycasts = false;  // what it covered can be played at once
+    ExpectLanding(0.3f + leaving);
+    CommHelper::LoopPlayAudio(ResPath::AddCard, 0.1f, 3);
+    Tweens::Scale(lockNode, 1.2f, 0.3f).SetEase(Ease::OutBack, 2);
+    co_await Tweens::MoveBy(lock.LockTop(), {0, 20}, 0.3f);
+    CommHelper::PlayAudio(ResPath::CloudWindAudio);
+    Tweens::Scale(cloud, cloud.LocalScale() * 1.5f, leaving).SetEase(Ease::Linear);
+    Tweens::MoveBy(cloud, {-300, 0}, leaving).SetEase(Ease::Linear);
+    co_await Tweens::Fade(cloud, 0, leaving).SetEase(Ease::Linear);
     ReturnCard(*cloudCard);
 }
 

@@ -35,7 +35,7 @@ void TriPeaksGame::ShowChange(const Cleared& change) {
     CardItem& card = ViewOf(change.Card);
     SetComboNum(change.Combo);
     CommHelper::PlayAudio(ResPath::Streaks[std::min<size_t>(change.Combo, ResPath::Streaks.size()) - 1]);
-    CollectCoinsAnim(card, GameEx::GetComboRewardCoins(CurrentLevel(), change.Combo), change.Coins);
+    CollectCoinsAnim(change);
     PlayParticles(CardType::Common, card.GetNode());
     if (change.Gems > 0) CollectActivityTargetAnim(card, change.Gems);
     FeedStreak(change);

@@ -5,6 +5,7 @@
 #include "engine/scene/game_time.h"
 #include "engine/scene/scene.h"
 #include "game/data/extension_method.h"
+#include "game/data/services/coins.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
@@ -72,18 +73,19 @@ void TriPeaksGame::StopFlight(const CardItem& card) {
     _Flights.erase(flight);
 }
 
-void TriPeaksGame::SettleUp() {
-    AddCollectedCoins(std::exchange(_CoinsInFlight, 0));
+// Those whose turn has not come.
+void TriPeaksGame::GiveBackBoosters() {
     for (const std::string& type : std::exchange(_Boosters, {})) GiveBack(type);
 }
 
 void TriPeaksGame::BackToPool() {
-    SettleUp();
+    GiveBackBoosters();
+    ICoinController::Current().UnderWay = 0;
     if (_Level) _Level->GetNode().Destroy();
     GameTime::SetScale(1);
     _Level = Scene::Current().Create("level", GetNode()).Add<UIBaseBehaviour>();
     _FlightsEnd = 0;
-    ResetGuideDicStatus();
+    ForgetNewCards();
     if (!_CardPool) return;
     for (Node* card : _CardPool->GetUsingObjects()) ReturnCard(*card->Get<CardItem>());
     for (auto& [cardType, pool] : _ParticlePools) pool.BackToPool();

@@ -39,10 +39,12 @@ void TriPeaksGame::ShowChange(const Decided& change) {
 }
 
 void TriPeaksGame::ShowChange(const Unlocked& change) {
-    constexpr float openingTime = 1.6f;
+    constexpr float openingTime = 0.7f;
     CardItem &key = ViewOf(change.Key), &lock = ViewOf(change.Lock);
     Log::Info(LogTag(), "移除钥匙及锁牌[{0}]", lock.Data->SerialNo);
     ExpectLanding(openingTime);
+    // What they covered can be played while they open.
+    for (CardItem* card : {&key, &lock}) card->CG().blocksRaycasts = false;
     lock.Property<CardPropertyLock>()->Open(key.GetNode(), lock.GetNode(), [this, &key, &lock] {
         ReturnCard(lock);
         ReturnCard(key);

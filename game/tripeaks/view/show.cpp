@@ -7,7 +7,7 @@ namespace Game {
 
 namespace {
 
-constexpr float PartnerFollows = 0.5f, LockOpens = 1.6f, CloudLifts = 1.7f, NextCut = 1;
+constexpr float PartnerFollows = 0.5f, NextCut = 1;
 // The tool card that clears open cards: when it has turned up, and when it takes them.
 constexpr float ToolCardTurns = 0.5f, ToolCardSweeps = 2.4f;
 
@@ -39,14 +39,7 @@ float Before(const Change& change) {
     return cleared && cleared->How == Cleared::Way::Along ? PartnerFollows : 0;
 }
 
-// How long a card that leaves still hides what lies under it.
-float Hides(const Change& change) {
-    return std::holds_alternative<Unlocked>(change)      ? LockOpens
-           : std::holds_alternative<CloudLifted>(change) ? CloudLifts
-                                                         : 0;
-}
-
-// When the player sees each change of a move. What lies under a card that leaves slowly waits for it.
+// When the player sees each change of a move. What lies under a card waits until that one leaves.
 class Timetable {
 public:
     // In seconds; `cards` are those of the desk that the change is about.
@@ -58,7 +51,7 @@ public:
         for (const CardDataPtr& card : cards) at = std::max(at, uncovered[card->SerialNo]);
         for (const CardDataPtr& card : cards)
             for (const int under : card->BottomNodes)
-                uncovered[under] = std::max(uncovered[under], at + Hides(change));
+                uncovered[under] = std::max(uncovered[under], at);
         return at;
     }
 
@@ -71,8 +64,7 @@ private:
 
 void TriPeaksGame::Show(const Changes& changes) {
     AnnounceStockCards(changes);
-    for (const Change& change : changes)
-        if (const auto* cleared = std::get_if<Cleared>(&change)) Earn(*cleared);
+    for (const Change& change : changes) Earn(change);
     ShowHeldBack();
     ShowInTurn(changes);
 }

@@ -29,6 +29,8 @@ void TriPeaksGame::ClickStockCard() {
 void TriPeaksGame::ShowChange(const Drawn& change) {
     CommHelper::PlayAudio(ResPath::FlipupCard);
     CardItem& card = ViewOf(change.Card);
+    _Flights.erase(&card);  // it may not even have landed
+    card.SetWaits(false);
     PutOnWaste(card);
     StockAddToWastePileAnim(card, 0.4f);
     UpdateStockCardsPosition(0.2f);

@@ -49,7 +49,7 @@ void TriPeaksGame::InitialController() {
     musicButton->AddListener([this] { musicButton->SetStatus(CommHelper::SwitchMusic()); });
 
     Application::OnQuit([game = Handle<TriPeaksGame>(this)] {
-        if (game) game->SettleUp();
+        if (game) game->GiveBackBoosters();
     });
     MessageHub& messages = MessageHub::Instance();
     messages.AddListener(MessageId::EndLevel, [game = Handle<TriPeaksGame>(this)](const Args&) {

@@ -86,8 +86,7 @@ private:
     static std::string GenerateId();
     void ReturnCard(CardItem& card);
     void StopFlight(const CardItem& card);
-    // Whatever is still to come to the player comes now.
-    void SettleUp();
+    void GiveBackBoosters();
     // Clears the table: what was still under way is settled or forgotten.
     void BackToPool();
     // What runs for this level, and ends with it.
@@ -128,9 +127,10 @@ private:
     // ---- Combos, coins and gems (collect.cpp)
     void ShowCombo(int num) override;
     void ClearCombo() override;
-    void Earn(const Cleared& change);
+    void Earn(const Change& change);
     void AddCollectedCoins(int coins);
-    void CollectCoinsAnim(CardItem& card, int comboCoins, int cardCoins);
+    void CoinsLanded(int coins);
+    void CollectCoinsAnim(const Cleared& change);
     void FlyCoins(Node& from, int count, int coins);
     void FloatLabel(const std::string& text, Vec3 at);
     void CollectActivityTargetAnim(CardItem& card, int gems);
@@ -199,9 +199,7 @@ private:
 
     // ---- Guides and hints (guides.cpp)
     GuideType Convert(const CardData& card) const;  // the guide that explains it
-    bool GuideHasExecuted(GuideType kind) const { return _GuideStatusDic.contains(kind); }
-    void SetGuideDicStatus(GuideType kind) { _GuideStatusDic.insert(kind); }
-    void ResetGuideDicStatus();
+    void ForgetNewCards();
     bool HasGuide(GuideType kind) const;
     bool LiesOpen(const CardData& card) const;
     static bool IsGuiding();
@@ -210,7 +208,6 @@ private:
     bool IsExplainedFirst(const Freed& freed, const Change* next);
     bool IsHeldBack(const CardItem& card) const { return _HeldBack && _HeldBack->Card == &card; }
     void Guide(CardItem& card, GuideType kind);
-    void Guide(GuidParameters parameters);
     void FirstLevelGuide();
     void ScrollLevelGuide();
     void StreakGuide();
@@ -226,10 +223,12 @@ private:
     void EndLevel();
     void UseWonWildCard();
     Routine GameOverAnim(bool success) override;
+    std::vector<int> RemainCardCoins() const;
     Routine ShowStockCoinAnim();
     Routine GameUIAnimOut();
     LevelCompletedData GetCompletedData(const ActiveLevel& level, GameOverReason reason) override;
     int LitStars() const;
+    void GiveResult(const LevelCompletedData& data) override;
     void AfterOver(const LevelCompletedData& data) override;
 
     // ---- Settings
@@ -267,7 +266,7 @@ private:
     std::map<const CardData*, CardItem*> _Views;
     std::map<const CardItem*, RoutineHandle> _Flights;  // into the stock
     Handle<CardPropertyCloudLock> _CloudLock;
-    int _CollectedCoins = 0, _CoinsInFlight = 0;  // credited, and to be credited
+    int _CollectedCoins = 0;
     RoutineHandle addFlight, batchFlight, helpCalls;
     Tween wildTip;
     int _GemsLanded = 0;
@@ -275,8 +274,7 @@ private:
     double _FlightsEnd = 0;             // game time at which the last card will have landed
     Handle<UIBaseBehaviour> _Level;     // see StartInLevel
 
-    std::set<GuideType> _GuideStatusDic;  // shown in this level
-    Cards _NewCards;                      // that wait for their guide
+    Cards _NewCards;  // that wait for their guide
     // What a card does by itself when it is freed, until its guide has closed.
     struct HeldBack {
         CardItem* Card;

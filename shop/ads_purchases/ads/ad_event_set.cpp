@@ -9,6 +9,7 @@ namespace {
 
 constexpr auto LogTag = "AdEventSet";
 constexpr float SecondsToOpen = 10;
+constexpr double SecondsOfMistrust = 300;
 
 AdContext Context(const IAd& ad, AdSource source, AdType type) {
     return {.Platform = ad.AdPlatform(), .Source = source, .AdType = type};
@@ -34,6 +35,7 @@ Routine AdEventSet::WatchOver(std::shared_ptr<Request> request) {
     co_await RealSeconds(SecondsToOpen);
     if (request->HasOpened || !request->Parameter.AfterAdClose) co_return;
     Log::Warn(LogTag, "[{0}]广告没有回应", request->Parameter.Entrance);
+    silentUntil = Clock::Current().RealSeconds() + SecondsOfMistrust;
     request->Answer();
 }
 

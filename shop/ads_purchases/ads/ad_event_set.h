@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/basics/clock.h"
 #include "engine/basics/event.h"
 #include "engine/motion/routine.h"
 #include "shop/ads_purchases/ads/i_ad.h"
@@ -24,6 +25,8 @@ public:
 
     // Before a rewarded ad is shown: for whom. One that still waits for an answer earns nothing.
     void SetAdParameter(Game::AdInputParameter parameter);
+    // The last rewarded ad was loaded and yet never opened. For a while the next ones are not trusted either.
+    bool IsSilent() const { return Clock::Current().RealSeconds() < silentUntil; }
 
     void BannerAdLoaded(const IAd& ad, AdSource source);
     void BannerAdClicked(const IAd& ad, AdSource source);
@@ -54,9 +57,10 @@ private:
     void Opened(const AdEvent& event, const AdContext& context, const std::string& what);
     void Rewarded(const AdEvent& event, AdContext context, const std::string& what);
     void Closed(const AdEvent& event, AdContext context, const std::string& what);
-    static Routine WatchOver(std::shared_ptr<Request> request);
+    Routine WatchOver(std::shared_ptr<Request> request);
 
     std::shared_ptr<Request> request = std::make_shared<Request>();
+    double silentUntil = 0;  // in real time
 };
 
 }  // namespace Pellam::Ads

@@ -12,6 +12,7 @@
 #include "game/data/services/activities.h"
 #include "game/data/tables/config_helper.h"
 #include "game/rewards/collect_reward_context.h"
+#include "shop/ads_purchases/ads/mobile_ads_helper.h"
 
 namespace Game {
 
@@ -27,15 +28,21 @@ void FreeCoinByWatchAdPopup::BeforeFirstOpen() {
 }
 
 void FreeCoinByWatchAdPopup::BeforeOpen() {
+    watchaAd->SetInteractable(true);
     progressBar->SetValue(UserInfo::Instance().TodayData.FreeCoinByWatchAdTimes % N, N);
     remark->SetText(LocalizedText("txtFreeCoinRemark", N, ConfigHelper::NoAdsMinutes));
 }
 
 void FreeCoinByWatchAdPopup::WatchAd() {
     if (!CommHelper::EnabledShowRewardAd()) return MsgBox::LocalizationToast("txtAdLoading");
-    CommHelper::WatchRewardAd(Id(), [this](const std::optional<RewardInfo>& reward) {
-        if (reward) AfterAd(*reward);
-    });
+    const auto closed = [this](const std::optional<RewardInfo>& reward) {
+        watchaAd->SetInteractable(true);
+        if (reward) return AfterAd(*reward);
+        if (!IsActive || !Ads::MobileAdsHelper::Instance().AdEventSet.IsSilent()) return;
+        MsgBox::LocalizationToast("txtAdLoading");
+        Close(true);
+    };
+    if (CommHelper::WatchRewardAd(Id(), closed)) watchaAd->SetInteractable(false);
 }
 
 void FreeCoinByWatchAdPopup::AfterAd(const RewardInfo& earned) {

@@ -86,7 +86,7 @@ void MobileAdsHelper::ShowInterstitialAd() {
 }
 
 bool MobileAdsHelper::EnableShowRewardedAd() {
-    return CheckInitial() &&
+    return CheckInitial() && !AdEventSet.IsSilent() &&
            FindReady(&IAd::EnableShowRewardedAd, &IAd::LoadRewardedAd, "没有可展示的激励视频广告");
 }
 

@@ -26,6 +26,7 @@ public:
     void ShowInterstitialAd() override;
 
     // Nothing happens, and nobody is answered, unless one is ready.
+    bool HasRewardedAds() override { return !Config.RewardedAdUnits.empty(); }
     bool EnableShowRewardedAd() override;
     void ShowRewardedAd(const Game::AdInputParameter& parameter) override;
     bool EnableShowRewardedInterstitialAd();

@@ -1,4 +1,4 @@
-#include "game/shell/home/strip_reward.h"
+#include "game/rewards/strip_reward.h"
 
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/page_id.h"
