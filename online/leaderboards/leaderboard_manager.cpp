@@ -38,9 +38,8 @@ std::string ShortId(const std::string& id) {
 }
 
 void ReportLater(const char* title, const std::string& reason) {
-    ThreadManager::Action([title, reason] {
-        EventLog::Instance().ReportException(LogTag, title, std::runtime_error(reason));
-    });
+    ThreadManager::Action(
+        [title, reason] { EventLog::Instance().ReportException(LogTag, title, std::runtime_error(reason)); });
 }
 
 LeaderBoardEntity ConvertMyInfo(int score) {
@@ -97,10 +96,12 @@ void LeaderBoardManager::Context::CheckStatus() {
 
 LeaderBoardManager::LeaderBoardManager() {
     SaveManager::Instance().Register(*this);
+    ISocialAccount::OnLoginSuccess += [this] { Board(LeaderboardType::Friends).Reset(); };
     ThreadManager::RunOnChildThread([this, now = GameContext::Now()] {
         auto boards = std::make_shared<Boards>();
         try {
-            const auto stored = JSon::Deserialize<StoredBoards>(FileHelper::ReadBinary(CacheFile(), true).value_or(""));
+            const auto stored =
+                JSon::Deserialize<StoredBoards>(FileHelper::ReadBinary(CacheFile(), true).value_or(""));
             for (const auto& [type, board] : stored) {
                 const DateTime time = ToDateTime(board.Time, {});
                 const double age = (now - time).TotalDays();
@@ -120,7 +121,9 @@ LeaderBoardManager::LeaderBoardManager() {
     });
 }
 
+// Friends may be those of somebody who has signed out since.
 void LeaderBoardManager::Take(Boards& read) {
+    read[static_cast<size_t>(LeaderboardType::Friends)].Reset();
     for (size_t i = 0; i < read.size(); ++i)
         if (read[i].Status == LoadingStatus::LoadCompleted && _Dic[i].Status == LoadingStatus::Initial)
             _Dic[i] = std::move(read[i]);
@@ -138,8 +141,8 @@ std::optional<ValueMap> LeaderBoardManager::GetSaveData() {
             for (size_t i = 0; i < boards->size(); ++i) {
                 const Context& board = (*boards)[i];
                 if (board.Status != LoadingStatus::LoadCompleted) continue;
-                stored[static_cast<int>(i)] = {ToDatetimeStr(board.LastRenewTime), JSon::Serialize(board.Data),
-                                               ToStr(board.Thresholds)};
+                stored[static_cast<int>(i)] = {ToDatetimeStr(board.LastRenewTime),
+                                               JSon::Serialize(board.Data), ToStr(board.Thresholds)};
             }
             FileHelper::SaveBinary(CacheFile(), JSon::Serialize(stored), true);
         } catch (const std::exception& error) {
@@ -154,19 +157,54 @@ std::optional<ValueMap> LeaderBoardManager::GetSaveData() {
 
 void LeaderBoardManager::LoadData(LeaderboardType type) {
     Context& board = Board(type);
-    if (board.Status == LoadingStatus::Loading) return Log::Info(LogTag, "[{0}]排行榜数据已在加载中...", type);
-    if (type == LeaderboardType::Friends) return Log::Info(LogTag, "好友排行榜数据必须登录后才可以加载");
+    if (board.Status == LoadingStatus::Loading)
+        return Log::Info(LogTag, "[{0}]排行榜数据已在加载中...", type);
     board.Reset();
     board.Status = LoadingStatus::Loading;
     Log::Info(LogTag, "[{0}]加载数据中...", type);
+    if (type == LeaderboardType::Friends)
+        return ExternalAccount::FacebookAccount::Instance().GetFriendInGame(
+            [this](const auto& friends) { LoadFriendsData(friends); });
     const bool hasStarted = FireBaseManager::Instance().QueryLeaderBoard(
-        type, [this](LeaderboardType of, std::vector<LeaderBoardEntity> rows) { LoadDataCompleted(of, std::move(rows)); },
+        type,
+        [this](LeaderboardType of, std::vector<LeaderBoardEntity> rows) {
+            LoadDataCompleted(of, std::move(rows));
+        },
         [this](LeaderboardType of, const OrderedMap<int, std::string>& bands) {
             Board(of).SetThreshold(bands);
             hasChanged |= HasData(of);
         },
         [&board] { board.Status = LoadingStatus::Error; });
     if (!hasStarted) board.Status = LoadingStatus::Error;
+}
+
+// The player stands among them with what he has reached by now; whoever is as good comes before him.
+void LeaderBoardManager::LoadFriendsData(
+    const std::optional<std::vector<Model::AccountInfoEntity>>& friends) {
+    if (!friends) {
+        Board(LeaderboardType::Friends).Status = LoadingStatus::Error;
+        return;
+    }
+    std::vector<std::string> keys;
+    for (const auto& person : *friends) keys.push_back(CommHelper::Getkey(AccountType::Facebook, person.Id));
+    FireBaseManager::Instance().QueryUserInfo(
+        keys, [this](const OrderedMap<std::string, FirebaseEntity>& found) {
+            std::vector<LeaderBoardEntity> rows;
+            for (const auto& [key, record] : found)
+                rows.push_back({.UserId = key,
+                                .AccountType = record.AccountType,
+                                .Name = record.Name,
+                                .HeadImage = record.HeadImage,
+                                .Level = record.Level,
+                                .Score = record.Score,
+                                .Extension = record.Extension,
+                                .Rank = 0});
+            rows.push_back(ConvertMyInfo(UserInfo::Instance().Score()));
+            std::ranges::stable_sort(rows, std::greater(), &LeaderBoardEntity::Score);
+            for (size_t i = 0; i < rows.size(); ++i) rows[i].Rank = static_cast<int>(i) + 1;
+            LoadDataCompleted(LeaderboardType::Friends, std::move(rows));
+            Board(LeaderboardType::Friends).SetThreshold({});
+        });
 }
 
 void LeaderBoardManager::LoadDataCompleted(LeaderboardType type, std::vector<LeaderBoardEntity> rows) {

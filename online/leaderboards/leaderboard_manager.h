@@ -6,12 +6,14 @@
 #include "framework/core/result_entity.h"
 #include "framework/core/single_instance.h"
 #include "framework/core/storage/i_saveable.h"
+#include "online/cloud/social/facebook_account.h"
 #include "online/leaderboards/leaderboard_records.h"
 
 namespace Game {
 
-// The boards of all players. What was fetched is kept for a day in a file of its own, which is read and written
-// in the background, since a board may be long. Friends come with the social account.
+// The boards of all players. What was fetched is kept for a day in a file of its own, which is read and
+// written in the background, since a board may be long. The friends are those of the account the player has
+// signed in with.
 class LeaderBoardManager final : public ISaveable, public SingleInstanceBase<LeaderBoardManager> {
 public:
     // How far a board is; it can be used when both its halves have come.
@@ -53,6 +55,7 @@ private:
     LeaderBoardManager();
     const Context& Board(LeaderboardType type) const { return _Dic[static_cast<size_t>(type)]; }
     Context& Board(LeaderboardType type) { return _Dic[static_cast<size_t>(type)]; }
+    void LoadFriendsData(const std::optional<std::vector<Model::AccountInfoEntity>>& friends);
     void LoadDataCompleted(LeaderboardType type, std::vector<LeaderBoardEntity> rows);
     void Take(Boards& read);
 

@@ -27,6 +27,16 @@ const Value* Find(const std::string& id) {
     return found == People().end() ? nullptr : &*found;
 }
 
+bool IsGuest(const Value& person) {
+    return person["isFriendOnly"].IsNull();
+}
+
+ValueList Guests() {
+    ValueList guests;
+    std::ranges::copy_if(People(), std::back_inserter(guests), IsGuest);
+    return guests;
+}
+
 std::string Field(const WebRequest& request, const char* name) {
     const auto found = request.fields.find(name);
     return found == request.fields.end() ? "" : found->second;
@@ -52,11 +62,12 @@ WebAnswer Picture(const std::string& id) {
 
 WebAnswer Graph::Answer(const WebRequest& request, const std::string& url, DateTime now) {
     const std::string asked = request.path.empty() ? "" : request.path.front();
-    if (asked == "people") return WebAnswer::Json(People());
+    if (asked == "people") return WebAnswer::Json(Guests());
     if (asked == "picture" && request.path.size() == 2) return Picture(request.path[1]);
     if (asked == "login" && request.method == "POST") {
         const std::string person = Field(request, "person");
-        if (!Find(person)) return WebAnswer::Error(404, "nobody has this id");
+        const Value* guest = Find(person);
+        if (!guest || !IsGuest(*guest)) return WebAnswer::Error(404, "nobody can log in with this id");
         return WebAnswer::Json(desk.Issue(owner + person, now));
     }
     const std::string who = desk.OwnerOf(request.token, now);

@@ -5,7 +5,7 @@
 namespace Cloud {
 
 // The social network of the sandbox: a few people, all friends of each other, whom
-// resources/service/people.json names. Anybody may log in as any of them.
+// resources/service/people.json names. Anybody may log in as one who isn't there only as a friend.
 class Graph {
 public:
     explicit Graph(TokenDesk& desk) : desk(desk) {}
