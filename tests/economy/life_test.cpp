@@ -49,8 +49,9 @@ TEST_F(Lives, KeepTheWorthOfCoins) {
         ASSERT_FALSE(life.skins.empty());
         EXPECT_LE(life.skins.front(), week) << seed;
         EXPECT_LE(life.skins.size(), 8u) << "are for sale, in life " << seed;
+        constexpr double tooMuch = 3.5;  // a star race's free hour and prize included
         for (const LevelAccount& level : life.levels)
-            EXPECT_LT(level.coins, 3 * GameData::DefaultCoins) << "at level " << level.level << ", life " << seed;
+            EXPECT_LT(level.coins, tooMuch * GameData::DefaultCoins) << "at level " << level.level << ", life " << seed;
     }
 }
 
