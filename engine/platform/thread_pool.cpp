@@ -14,6 +14,11 @@ ThreadPool& ThreadPool::Web() {
     return pool;
 }
 
+void ThreadPool::WaitAllIdle() {
+    Web().WaitIdle();
+    Instance().WaitIdle();
+}
+
 void ThreadPool::StopAll() {
     Web().Stop();
     Instance().Stop();

@@ -17,7 +17,8 @@ public:
     static ThreadPool& Instance();
     // For what waits for others, such as web servers: nothing else shall wait for those.
     static ThreadPool& Web();
-    // Both, at the end of the program.
+    // Both: for stepped time, on which work takes none, and at the end of the program.
+    static void WaitAllIdle();
     static void StopAll();
     explicit ThreadPool(int threadCount = 4);
     ~ThreadPool() { Stop(); }
@@ -26,7 +27,7 @@ public:
     enum class AtEnd { Drop, Finish };
     void Run(std::function<void()> job, AtEnd atEnd = AtEnd::Drop);
 
-    // Until nothing runs or waits. For stepped time, on which work takes none.
+    // Until nothing runs or waits.
     void WaitIdle();
 
     // The program calls it before it ends: no job runs any more when it returns. Those to finish have

@@ -49,7 +49,7 @@ TEST_F(Resources, OnlyPicturesAreKeptFromADownload) {
     const auto fetch = [&](const char* name, const std::string& url) {
         ResourceHelper::DownLoadImage(folder / name, url);
         ResourceHelper::DownLoadImage(folder / name, url);
-        for (int i = 0; i < 4; ++i) ThreadPool::Instance().WaitIdle(), Scene::Current().Step();
+        for (int i = 0; i < 4; ++i) ThreadPool::WaitAllIdle(), Scene::Current().Step();
     };
     fetch("head.jpg", server.url + "/head");
     EXPECT_EQ(asked, 1);

@@ -236,13 +236,13 @@ TEST_F(SaveStore, BackgroundSaveNeverOverwritesALaterOne) {
     Owner player = Player(5);
     manager.Register(player);
     manager.SaveInBackground();
-    ThreadPool::Instance().WaitIdle();
+    ThreadPool::WaitAllIdle();
     EXPECT_EQ(CoinsAfterRestart(), 5);
     for (int coins = 6; coins < 26; ++coins) {
         manager.SaveInBackground();
         player.record = ValueMap{{"Coins", coins}};
         manager.Save();
-        ThreadPool::Instance().WaitIdle();
+        ThreadPool::WaitAllIdle();
         ASSERT_EQ(CoinsAfterRestart(), coins);
     }
 }

@@ -52,7 +52,7 @@ TEST_F(Services, ResultsOfWorkersArriveOneByOneAndApart) {
         ThreadManager::Action([] { throw std::runtime_error("broken"); });
         ThreadManager::Action(Call("third"));
     });
-    ThreadPool::Instance().WaitIdle();
+    ThreadPool::WaitAllIdle();
     std::vector<size_t> after;
     for (int i = 0; i < 7; ++i) Step(), after.push_back(calls.size());
     EXPECT_EQ(calls, (Calls{"first", "third"}));
@@ -133,7 +133,7 @@ TEST_F(Pool, ThePanelShowsExceptionsButNoLogLines) {
     Log::Error("Somebody", "hidden");
     UILog::Info("Somebody", "shown");
     ThreadManager::RunOnChildThread([] { throw std::runtime_error("broken"); });
-    ThreadPool::Instance().WaitIdle();
+    ThreadPool::WaitAllIdle();
     for (int i = 0; i < 4; ++i) Step();
     EXPECT_EQ(panel.FindDeep("logText")->Get<Text>()->GetText(),
               "\n[Somebody] shown\n<color=#FF0000FF>Background work: broken\n</color>");

@@ -28,7 +28,7 @@ public:
         while (!Pellam::ScreenManager::Instance().CurrentScreen()) Step();
     }
     // Saves may still be on their way into the folder.
-    ~HeadlessTable() { Engine::ThreadPool::Instance().WaitIdle(); }
+    ~HeadlessTable() { Engine::ThreadPool::WaitAllIdle(); }
 
     void Step() {
         constexpr double frame = 1.0 / 60;

@@ -213,7 +213,7 @@ TEST(TriPeaksGame, SavesWhatIsEarnedAtOnce) {
     HeadlessTable table;
     const UserInfo& user = UserInfo::Instance();
     const auto saved = [](const char* key) {
-        ThreadPool::Instance().WaitIdle();
+        ThreadPool::WaitAllIdle();
         SaveManager restarted;
         const ValueMap* record = restarted.LoadSave("UserInfo");
         return record ? ExtensionHelper::Parse(*record, key, 0) : 0;

@@ -91,8 +91,7 @@ std::string Driver::Execute(const std::string& line) {
 void Driver::Frame() {
     clock.Advance(FrameTime);
     host.Step(FrameTime);
-    ThreadPool::Web().WaitIdle();
-    ThreadPool::Instance().WaitIdle();  // what workers do takes no time on the stepped clock
+    ThreadPool::WaitAllIdle();  // what workers do takes no time on the stepped clock
     if (!host.Headless()) {
         host.Draw();
         host.Present();

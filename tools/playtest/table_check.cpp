@@ -111,7 +111,9 @@ std::string FindFault() {
     const auto* klondike = Scene::Current().FindFirst<KlondikeGame>();
     if (klondike && klondike->TakesTouches()) return FindKlondikeFault(*klondike);
     const auto* triPeaks = Scene::Current().FindFirst<TriPeaksGame>();
-    if (triPeaks && triPeaks->GameState() == GameState::Playing) return FindTriPeaksFault(*triPeaks);
+    const Node* top = Pointer::TopmostAt({});
+    const bool isCovered = triPeaks && top && !top->IsInside(triPeaks->GetNode());  // by an advertisement
+    if (triPeaks && !isCovered && triPeaks->GameState() == GameState::Playing) return FindTriPeaksFault(*triPeaks);
     return "";
 }
 
