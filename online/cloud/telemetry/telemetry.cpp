@@ -1,6 +1,7 @@
 #include "online/cloud/telemetry/telemetry.h"
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <limits>
 #include <set>
@@ -30,6 +31,13 @@ constexpr int _MaxErrorTimes = 50;
 constexpr double LongestLoginPause = 120;  // seconds; 51 failures then take more than an hour
 constexpr size_t BatchSize = 51;
 constexpr size_t MostWaiting = 4000;
+
+// Of a worker. It doesn't come through the dispatcher, whose turns are for what players wait for.
+template <class T>
+struct Answer {
+    T content{};
+    std::atomic<bool> hasCome = false;
+};
 
 // `kept` at the head are spared.
 template <class T>
@@ -148,22 +156,38 @@ void Telemetry::UploadLogCore() {
     const GoogleCloudApi& table = GoogleCloudApi::Instance();
     if (!table.IsInitialized()) return Log::Info(LogTag, "Google Cloud Api未初始化");
     if (!table.IsLogin()) return LogIn();
+    Routines::Start(Post(config.GoogleCloudApiUrl), nullptr, nullptr);
+}
+
+Routine Telemetry::Post(std::string url) {
     _IsBusy = true;
-    ThreadManager::RunOnChildThread([this, url = config.GoogleCloudApiUrl, batch = TakeBatch()] {
-        const ResultEntity result = GoogleCloudApi::Instance().Post(url, batch);
-        ThreadManager::Action([this, result] { AfterPost(result); });
+    const auto answer = std::make_shared<Answer<ResultEntity>>();
+    ThreadManager::RunOnChildThread([answer, url, batch = TakeBatch()] {
+        answer->content = GoogleCloudApi::Instance().Post(url, batch);
+        answer->hasCome = true;
     });
+    const auto hasCome = [answer] { return answer->hasCome.load(); };
+    co_await Until(hasCome);
+    AfterPost(answer->content);
 }
 
 void Telemetry::LogIn() {
     if (_ContinusErrorTimes > _MaxErrorTimes) return GiveUpTable();
     if (Clock::Current().RealSeconds() < nextLogin) return;
     if (_ContinusErrorTimes > 0) Log::Info(LogTag, "正在进行第{0}次重试...", _ContinusErrorTimes);
+    Routines::Start(TryLogin(), nullptr, nullptr);
+}
+
+Routine Telemetry::TryLogin() {
     _IsBusy = true;
-    ThreadManager::RunOnChildThread([this] {
-        const bool success = GoogleCloudApi::Instance().Login();
-        ThreadManager::Action([this, success] { AfterLogin(success); });
+    const auto answer = std::make_shared<Answer<bool>>();
+    ThreadManager::RunOnChildThread([answer] {
+        answer->content = GoogleCloudApi::Instance().Login();
+        answer->hasCome = true;
     });
+    const auto hasCome = [answer] { return answer->hasCome.load(); };
+    co_await Until(hasCome);
+    AfterLogin(answer->content);
 }
 
 // A service that is gone is asked less and less often.

@@ -38,7 +38,9 @@ private:
     Routine UploadEventCore();
     Routine UploadExceptionCore();
     void UploadLogCore();
+    Routine Post(std::string url);
     void LogIn();
+    Routine TryLogin();
     void AfterLogin(bool success);
     void GiveUpTable();
     std::string TakeBatch();
