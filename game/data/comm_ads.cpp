@@ -130,7 +130,7 @@ void OpenStore(bool isClick, PopupClosed closeCallBack) {
 }
 
 void LeadToCoins(PopupClosed closeCallBack) {
-    if (MayOpenStore(false)) return OpenStore(false, std::move(closeCallBack));
+    if (MayOpenStore()) return OpenStore(false, std::move(closeCallBack));
     MsgBox::LocalizationToast("txtShortOfCoins");
     PopupManager& popups = PopupManager::Instance();
     if (EnabledShowRewardAd() && popups.GetPopupById(PageId::FreeCoinByWatchAdPopup))
