@@ -16,6 +16,8 @@
 #include "game/shell/start_game/start_game_play_button.h"
 #include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "game/tripeaks/rules/rewards.h"
+#include "online/service/configuration.h"
+#include "shop/offers/monthly_pass/monthly_pass_manager.h"
 #include "tools/economy/town.h"
 #include "tools/klondike/player.h"
 #include "tools/levels/players.h"
@@ -32,9 +34,14 @@ constexpr int TriesAtMost = 500;
 constexpr double TakesBooster = 0.15;
 constexpr double OverlooksInKlondike = 0.1;
 
+int Configured(const char* key) {
+    return *(*Cloud::ReadServiceData("gradual").If<ValueMap>())[key].If<int>();
+}
+
 class Player {
 public:
-    Player(const Habits& habits, uint64_t seed) : habits(habits), dice(seed) {
+    Player(const Habits& habits, uint64_t seed)
+        : habits(habits), firstEvening(2026, 1, 5 + static_cast<int>(seed % 7), 19), dice(seed) {
         Dice().Seed(seed);
         for (const auto& [tool, count] : UserInfo::Counts(user.FreeToolTimes()))
             user.AddFreeTool(tool, -count);
@@ -56,6 +63,7 @@ public:
                     throw std::runtime_error(Fmt("nobody can win level {0} like that", number));
             user.AddScore(1);
             TakeWhatWaits(number);
+            PassStages();
             account.day = life.days;
             account.coins = user.Coins();
             account.gems = user.Gems();
@@ -63,10 +71,17 @@ public:
             account.earned = account.coins - before + account.spent;
             life.levels.push_back(account);
         }
+        life.races = races.run;
         return life;
     }
 
 private:
+    // One sitting a day, after work.
+    DateTime Now() const {
+        constexpr double minutesAGame = 3;
+        return firstEvening.AddDays(life.days).AddMinutes(games % habits.levelsADay * minutesAGame);
+    }
+
     bool Attempt(const LevelEntity& config) {
         if (games++ % habits.levelsADay == 0) BeginDay();
         ++account.attempts;
@@ -77,8 +92,10 @@ private:
             user.AddFreeTool(RewardType::Ticket, 1);
             costs = StartGamePlayButton::GetCosts(config.LevelNumber, 1);
         }
-        StartGamePlayButton::Pay(costs);
-        account.spent += costs.coins;
+        if (!races.IsFree(Now())) {
+            StartGamePlayButton::Pay(costs);
+            account.spent += costs.coins;
+        }
 
         const auto level = TriPeaksNormalHandler::Instance().StartPlay({});
         const bool isRich = !habits.isUnlucky && user.Coins() > FeelsRich * config.Cost;
@@ -93,6 +110,7 @@ private:
         for (const int id : level.Config.StreakIds)
             streaks.push_back(GameData::Instance().StreakConfig.at(id));
         TriPeaksTable table(level, dice, streaks);
+        const auto starSteps = Rules::StarSteps(static_cast<int>(table.Desk().size()));
         const Watch watch = [&](const Changes& changes) {
             for (const Change& change : changes) Earn(level, change, isRich);
         };
@@ -102,6 +120,8 @@ private:
         for (auto card = table.Stock().rbegin(); card != table.Stock().rend(); ++card)
             user.AddCoins(Rules::RemainCardCoins(left++, GameEx::GetRemainCardsReward(level),
                                                  GameEx::IsNumberCard(**card)));
+        const int stars = Rules::Stars(table.StarProgress() + left * Rules::StarsPerCardLeft, starSteps);
+        ExtensionMethod::GiveReward(races.Add(Now(), level.LevelNumber(), stars));
         user.AddCoins(GameEx::GetRewardCoins(level));
         user.AddGems(GameEx::GetCompletedRewardTargets(level));
         return true;
@@ -148,6 +168,18 @@ private:
         }
     }
 
+    // All levels fit into one month.
+    void PassStages() {
+        if (user.Level() < passStartLevel) return;
+        if (passPoints == 0) life.gemsBeforePass = user.Gems();
+        const int gems = user.Gems();
+        int stage = MonthlyPassManager::CalulateStage(passPoints).Stage;
+        passPoints += passPointsPerWin;
+        for (; stage < MonthlyPassManager::CalulateStage(passPoints).Stage; ++stage)
+            ExtensionMethod::GiveReward(*MonthlyPassManager::GetRewards(MonthlyPassCategory::Free, stage));
+        life.gemsOfPass += user.Gems() - gems;
+    }
+
     void BeginDay() {
         auto& history = user.CollectDailyRewardHistory;
         const int today = ++life.days;
@@ -175,12 +207,18 @@ private:
     }
 
     const Habits habits;
+    const DateTime firstEvening;  // on any day of the week
     Random dice;
     UserInfo& user = UserInfo::Instance();
     Life life;
+    Races races;
     LevelAccount account;
     Town town;
     int games = 0;
+    int passPoints = 0;
+    // As players get it.
+    const int passStartLevel = Configured("MonthlyPassStartLevel");
+    const int passPointsPerWin = Configured("MonthlyPassPointsPerWin");
     size_t klondikeGames = 0;
 };
 
@@ -193,6 +231,12 @@ Life Live(const Habits& habits, uint64_t seed) {
         KlondikeNormalHandler::Instance().LoadLevelData();
     }
     return Player(habits, seed).Live();
+}
+
+double CoinsALevel(const Life& life) {
+    double earned = 0;
+    for (const LevelAccount& level : life.levels) earned += level.earned;
+    return earned / static_cast<double>(life.levels.size());
 }
 
 int GemsAsked() {
@@ -218,10 +262,18 @@ void Print(const Life& life, std::ostream& out) {
         out << Fmt("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\t{7}\n", level.level, level.day, level.attempts,
                    level.earned, level.spent, level.coins, level.gems, level.stars);
     for (const int day : life.skins) out << "A new skin for the cards on day " << day << ".\n";
+    for (const Race& race : life.races)
+        out << Fmt("round of {0} hours: {1} stars, place {2}\n", (race.end - race.begin).TotalHours(), race.stars,
+                   race.rank);
     out << Fmt("{0} days. At the worst moment there were coins for {1} entries; {2} games were on the "
                "house.\n",
                life.days, life.lowestCoins, life.gamesOnTheHouse)
+        << Fmt("When the monthly pass begins he has {0} gems; its free track brings {1} more.\n",
+               life.gemsBeforePass, life.gemsOfPass)
         << Fmt("All repairs ask for {0} gems, the whole story for {1} stars.\n", GemsAsked(), StarsAsked());
+    for (const Product& product : GameData::Instance().ProductList)
+        out << Fmt("{0}\t${1}\t{2} coins\tas {3} levels\n", product->ProductId, product->Price,
+                   product->Coins, std::lround(product->Coins / CoinsALevel(life)));
 }
 
 }  // namespace Tools

@@ -132,17 +132,19 @@ void SaveManager::LoadFromCopy() {
     }
 }
 
-void SaveManager::Save() {
-    if (!EnableSave) return;
+bool SaveManager::Save() {
+    if (!EnableSave) return false;
     try {
-        if (!CollectRecords()) return;
+        if (!CollectRecords()) return false;
         Log::Info(LogTag, "保存数据到[{0}]", SaveFilePath().string());
         const bool inFile = WriteSaveFile(WriteJson(records)), inCopy = WriteCopy(!inFile);
         if (const bool kept = inFile || inCopy; kept != works) SavingChanged(works = kept);
         for (const auto& action : AfterSave) action();
     } catch (...) {
         Report("保存数据");
+        return false;
     }
+    return works;
 }
 
 void SaveManager::SaveInBackground() {

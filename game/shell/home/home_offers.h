@@ -13,25 +13,4 @@ public:
     TEMPLATE_FIELDS(FirstLevelsGuide, UIBaseBehaviour)
 };
 
-// Presents a round against others that has begun, with free play for its start.
-class GroupRoundOffer final : public UIBaseBehaviour, public HomeFeature {
-public:
-    HomeTurn Turn() const override { return HomeTurn::GroupRound; }
-    bool Offer() override;
-
-protected:
-    void OnStart() override;
-
-private:
-    bool hasBegun = false;
-    TEMPLATE_FIELDS(GroupRoundOffer, UIBaseBehaviour)
-};
-
-class MonthlyPassOffer final : public UIBaseBehaviour, public HomeFeature {
-public:
-    HomeTurn Turn() const override { return HomeTurn::MonthlyPass; }
-    bool Offer() override;
-    TEMPLATE_FIELDS(MonthlyPassOffer, UIBaseBehaviour)
-};
-
 }  // namespace Game
