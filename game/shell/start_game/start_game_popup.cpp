@@ -175,6 +175,7 @@ bool StartGamePopup::GuideToBooster(GuideType guide) {
     return ExtensionMethod::Guide({.GuideType = guide,
                                    .ShapeType = GuideShapeType::Circle,
                                    .GuideTarget = tool.RectT(),
+                                   .LeftFree = {preview->GetNode()},
                                    .ShowArrow = true,
                                    .Delay = GuideDelay},
                                   false);
