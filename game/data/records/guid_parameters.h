@@ -16,7 +16,7 @@ struct GuidParameters {
     Game::GuideType GuideType{};
     GuideShapeType ShapeType = GuideShapeType::Rect;
     Engine::Handle<Engine::Node> GuideTarget;
-    Engine::Handle<Engine::Node> AlsoLit{};   // what the target has to do with
+    Engine::Handle<Engine::Node> AlsoLit{};                // what the target has to do with
     std::vector<Engine::Handle<Engine::Node>> LeftFree{};  // stay dark, but have to be seen
     bool ShowBtn = false;
     float Scale = 3;       // size of the hole at first, in target sizes

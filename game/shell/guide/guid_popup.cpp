@@ -184,8 +184,9 @@ void GuidPopup::PointAtTarget() {
         if (node) others.push_back(AreaOf(*node));
     Rect subject = target;
     if (parameters.ShowArrow || ShowsFinger()) {
-        const Pointing pointing = parameters.ShowArrow ? PointAt(target, ArrowShape, 0, screen, others)
-                                                       : PointAt(target, FingerShape, FingerInset, screen, others);
+        const Pointing pointing = parameters.ShowArrow
+                                      ? PointAt(target, ArrowShape, 0, screen, others)
+                                      : PointAt(target, FingerShape, FingerInset, screen, others);
         pointer->SetLocalPosition(pointing.tip - target.Center());
         pointer->SetLocalScale({pointing.mirror.x, pointing.mirror.y, 1});
         subject = Union(target, pointing.area);

@@ -32,7 +32,9 @@ void AssetTaskPopup::InitialTasks() {
     for (const AssetTaskEntity* task : AssetManager::Instance().CurrentTasks()) {
         auto& item = _ItemPool->GetObject<AssetTaskItem>(*scrollRect->content);
         item.GetNode().name = Fmt("Repair{0}", task->TaskId);
-        item.Initial(*task, [this](AssetTaskItem& chosen) { Close(false, ChosenRepair{chosen.Data, guided}); });
+        item.Initial(*task, [this](AssetTaskItem& chosen) {
+            Close(false, ChosenRepair{chosen.Data, guided});
+        });
         _Tasks.push_back(&item);
     }
     emptyText->SetActive(_Tasks.empty());
@@ -50,12 +52,12 @@ Routine AssetTaskPopup::CheckGuide() {
     SetAnimContainerInterable(true);
     if (!IsActive) co_return;
     guided = ExtensionMethod::Guide({.GuideType = GuideType::LocateAssetDetail,
-                            .GuideTarget = _Tasks.front()->Button(),
-                            .LeftFree = {ribbon, gems, *scrollRect->content},
-                            .FingerFade = true,
-                            .ExtraX = 5,
-                            .ExtraY = 5},
-                           false);
+                                     .GuideTarget = _Tasks.front()->Button(),
+                                     .LeftFree = {ribbon, gems, *scrollRect->content},
+                                     .FingerFade = true,
+                                     .ExtraX = 5,
+                                     .ExtraY = 5},
+                                    false);
 }
 
 }  // namespace Game
