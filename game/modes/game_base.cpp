@@ -1,5 +1,6 @@
 #include "game/modes/game_base.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/basics/clock.h"
@@ -29,7 +30,7 @@ COMPONENT(GameBase)
 void GameBase::BeforeFirstShow() {
     _ToolButtons = GetToolButtons();
     menuButton->AddListener([this] { Pause(); });
-    MessageHub::Instance().AddListener(MessageId::AdjustForAd, [this](const Args&) { AdjustLayout(); });
+    MessageHub::Instance().AddListener(MessageId::AdjustForAd, [this](const Args&) { MakeRoomForBanner(); });
 }
 
 void GameBase::StartGame(const GameParameters& par) {
@@ -61,15 +62,20 @@ void GameBase::StartGame(const GameParameters& par) {
 
 void GameBase::BeforeShow() {
     GetNode().SetActive(true);
-    AdjustLayout();
+    MakeRoomForBanner();
     topContainer->SetActive(true);
     TopContainerCg().blocksRaycasts = true;
     SetComboNum(0);
 }
 
 // A banner lies below what is played with, not over it.
-void GameBase::AdjustLayout() {
-    bottomContainer->SetAnchoredPosition({0, CommHelper::BannerHeight()});
+void GameBase::MakeRoomForBanner() {
+    constexpr float free = 14;  // there is nothing at the very edge
+    AdjustLayout(std::max(0.f, CommHelper::BannerHeight() - free));
+}
+
+void GameBase::AdjustLayout(float height) {
+    bottomContainer->SetAnchoredPosition({0, height});
 }
 
 void GameBase::BeforeHide() {

@@ -40,6 +40,7 @@ protected:
     virtual const char* LogTag() const = 0;
     virtual std::vector<ToolButton*> GetToolButtons() = 0;
     virtual void Pause() = 0;  // a tap on the menu button
+    virtual void AdjustLayout(float height);  // by which the lower edge rises
     virtual void ShowCombo(int) {}
     virtual void ClearCombo() {}
     virtual Routine GameOverAnim(bool success) = 0;
@@ -67,7 +68,7 @@ protected:
 
 private:
     void SetGameState(Game::GameState value);
-    void AdjustLayout();
+    void MakeRoomForBanner();
     void StartCountdown();
     void StopCountdown();
     Routine EndLevelRoutine(LevelCompletedData data);
