@@ -40,6 +40,9 @@
 #include "online/cloud/telemetry/telemetry.h"
 #include "online/leaderboards/group_leaderboard_manager.h"
 #include "online/mailbox/system_message_manager.h"
+#include "shop/ads_purchases/billing/purchase_start.h"
+#include "shop/offers/offers_start.h"
+#include "shop/offers/packages/independent_package_manager.h"
 
 namespace Game {
 
@@ -137,6 +140,7 @@ Routine ServiceLoader::Initial() {
     Step("播放背景音乐", CommHelper::ChangeBackgroundMusic);
     co_await AddProgress(0.3f);
     Step("初始化静态数据", [] { GameData::Instance().Initial(); });
+    Step("初始化优惠", InitialOffers);
     Step("初始化排行榜", [] { GroupLeaderboardManager::Instance().Register(); });
     Step("初始化头像缓存", [] { ICacheHelper::Use(CacheHelper::Instance()); });
     Step("初始化游戏活动", [] { GameActivities::Instance().Initial(); });
@@ -161,16 +165,17 @@ Routine ServiceLoader::Initial() {
     co_await AddProgress(0.7f);
     StartManager<IPiggyBankManager>();
     StartManager<IGroupLeaderboardManager>();
+    Step("初始化独立礼包", [] { IndependentPackageManager::Instance().Start(); });
     StartManager<IMonthlyPassManager>();
     Step("启动系统消息", [] { SystemMessageManager::Instance().StartIfEnabled(); });
     co_await AddProgress(0.9f);
     Step("初始化社交账号", CommHelper::StartSocialAccount);
-    if (firstLaunch) {
-        co_await ReportReferrer();
-    } else {
+    if (!firstLaunch) {
         co_await GameController::Instance()->Run();
         Step("恢复社交登录", CommHelper::RestoreLogin);
     }
+    Step("初始化内购", InitialIAP);
+    if (firstLaunch) co_await ReportReferrer();
 
     CacheHelper::Instance().Run();
     Step("初始化测试设备", [] { TestData::Instance()->AfterInitalCompleted(); });

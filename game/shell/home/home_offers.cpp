@@ -2,16 +2,13 @@
 
 #include <algorithm>
 
-#include "framework/ui/pages/popup_manager.h"
 #include "game/data/extension_method.h"
-#include "game/data/page_id.h"
 #include "game/data/records/guide_type.h"
 #include "game/data/tables/game_data.h"
 
 namespace Game {
 
 COMPONENT(FirstLevelsGuide)
-COMPONENT(MonthlyPassOffer)
 
 bool FirstLevelsGuide::Offer() {
     const auto guides = GameData::Instance().GetLevelGuideList(-1);
@@ -23,14 +20,6 @@ bool FirstLevelsGuide::Offer() {
                                    .ExtraX = 5,
                                    .ExtraY = 5},
                                   true);
-}
-
-bool MonthlyPassOffer::Offer() {
-    IMonthlyPassManager& pass = IMonthlyPassManager::Current();
-    ExtensionMethod::Start(pass);
-    if (!pass.HasStart() || std::exchange(pass.HasPopup, true)) return false;
-    PopupManager::Instance().Enqueue(PageId::MonthlyPassPopup);
-    return true;
 }
 
 }  // namespace Game

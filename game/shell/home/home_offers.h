@@ -13,11 +13,4 @@ public:
     TEMPLATE_FIELDS(FirstLevelsGuide, UIBaseBehaviour)
 };
 
-class MonthlyPassOffer final : public UIBaseBehaviour, public HomeFeature {
-public:
-    HomeTurn Turn() const override { return HomeTurn::MonthlyPass; }
-    bool Offer() override;
-    TEMPLATE_FIELDS(MonthlyPassOffer, UIBaseBehaviour)
-};
-
 }  // namespace Game
