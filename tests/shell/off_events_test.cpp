@@ -1,3 +1,6 @@
+#include "engine/scene/scene.h"
+#include "framework/core/flow/task_manager.h"
+#include "game/data/player/user_info.h"
 #include "game/events/activities/game_activities.h"
 #include "game/events/clover/clover.h"
 #include "game/events/keep_win/keep_win.h"
@@ -20,12 +23,18 @@ TEST(Clovers, FillStagesRoundAndRound) {
     EXPECT_EQ(Clover::GetRewards(27), (Rewards{{"Gem", 1000}}));
 }
 
-class WinningRun : public GameTest {};
+class WinningRun : public GameTest {
+protected:
+    WinningRun() { Scene::Current().Create("Tasks").Add<TaskManager>(); }
+};
 
 TEST_F(WinningRun, PaysEveryStopAndEndsWithALostLevel) {
     GameActivities::Instance().Initial();
     const auto play = [](bool won, GameCategory game = GameCategory::TriPeaks) {
-        const CollectReward gift = KeepWin::Count({.Category = game, .IsSucess = won});
+        LevelCompletedData level;
+        level.Category = game;
+        level.IsSucess = won;
+        const CollectReward gift = KeepWin::Count(level);
         return gift ? gift->Rewards.begin()->first : "";
     };
     EXPECT_EQ(play(true), "") << "no run is on";
