@@ -39,7 +39,7 @@ public:
 protected:
     virtual const char* LogTag() const = 0;
     virtual std::vector<ToolButton*> GetToolButtons() = 0;
-    virtual void Pause() = 0;  // a tap on the menu button
+    virtual void Pause() = 0;                 // a tap on the menu button
     virtual void AdjustLayout(float height);  // by which the lower edge rises
     virtual void ShowCombo(int) {}
     virtual void ClearCombo() {}
@@ -77,7 +77,8 @@ private:
     Game::GameState _GameState = Game::GameState::None;
     int _ComboNum = 0;
     std::optional<double> playingSince;  // in real time
-    TEMPLATE_FIELDS(GameBase, UIBaseBehaviour, topContainer, bottomContainer, menuButton, toolButtonsContainer)
+    TEMPLATE_FIELDS(GameBase, UIBaseBehaviour, topContainer, bottomContainer, menuButton,
+                    toolButtonsContainer)
 };
 
 }  // namespace Game

@@ -13,8 +13,12 @@ int StopAt(int progress) {
 
 Rewards GetGift(int progress) {
     using namespace RewardType;
-    static const std::array<Rewards, NStops> gifts{
-        {{{Coin, 500}}, {{BackTool, 1}}, {{Ticket, 1}}, {{WildCard, 1}}, {{Gem, 500}}, {{InfinityTicket, 15}}}};
+    static const std::array<Rewards, NStops> gifts{{{{Coin, 500}},
+                                                    {{BackTool, 1}},
+                                                    {{Ticket, 1}},
+                                                    {{WildCard, 1}},
+                                                    {{Gem, 500}},
+                                                    {{InfinityTicket, 15}}}};
     return gifts[static_cast<size_t>(StopAt(progress))];
 }
 

@@ -78,8 +78,8 @@ CollectReward Collect(int from, int to, int days) {
 }
 
 void Report(const std::string& what, DateTime day, const std::string& remark) {
-    EventLog::Instance().Info(CommHelper::CreateEventEntity("DailyPuzzleMainPopup", EventCategory::Feedback, what,
-                                                            ToDateStr(day), remark));
+    EventLog::Instance().Info(CommHelper::CreateEventEntity("DailyPuzzleMainPopup", EventCategory::Feedback,
+                                                            what, ToDateStr(day), remark));
 }
 
 void OfferPuzzle(const std::string& source) {
@@ -192,7 +192,8 @@ void DailyPuzzleMainPopup::ShowScore(int score) {
     scoreImage->SetSprite(score >= 1 ? CommSprite::LightStar() : CommSprite::GrayStar());
     progressBar->SetValue(CalculateProgress(score, days), false);
     progressBar->SetText(Fmt("{0}/{1}", score, days));
-    for (size_t i = 0; i < rewards.size(); ++i) rewards[i]->SetGeted(score >= StarsFor(MonthRewards[i], days));
+    for (size_t i = 0; i < rewards.size(); ++i)
+        rewards[i]->SetGeted(score >= StarsFor(MonthRewards[i], days));
     receiveIcon->SetActive(score >= days);
 }
 
@@ -240,9 +241,12 @@ void DailyPuzzleMainPopup::Play() {
     const DateTime day = _SelectedItem->Day;
     if (!Puzzles().CanPlay(day)) return Log::Error(Id(), ToDateStr(day) + "每日挑战不可玩");
     switch (playDailyPuzzleButton->Status) {
-        case PlayStatus::Free: return StartDay(day);
-        case PlayStatus::ByCoin: return Pay(day);
-        case PlayStatus::ByWatchAd: return WatchAd(day);
+        case PlayStatus::Free:
+            return StartDay(day);
+        case PlayStatus::ByCoin:
+            return Pay(day);
+        case PlayStatus::ByWatchAd:
+            return WatchAd(day);
     }
 }
 

@@ -61,8 +61,8 @@ private:
     TEMPLATE_FIELDS(DailyPuzzleRewardItem, UIBaseBehaviour, getedIcon, rewardText)
 };
 
-// A month of puzzles. Today's is free; an ad opens an earlier one or, where there are no ads, coins do. Opened
-// with a result, it celebrates that.
+// A month of puzzles. Today's is free; an ad opens an earlier one or, where there are no ads, coins do.
+// Opened with a result, it celebrates that.
 class DailyPuzzleMainPopup final : public PopupWith<std::optional<DailyPuzzleResult>> {
 public:
     std::string Id() const override;

@@ -55,7 +55,8 @@ void LevelMapPopup::BeforeFirstOpen() {
     std::set<int> numbers;
     for (const auto& [number, level] : GameData::Instance().LevelConfig) numbers.insert(level.ChapterNumber);
     for (const int number : numbers) {
-        auto& chapter = Templates::Create<LevelMapChapter>(levelListItemBgPrefab, *packListScrollRect->content);
+        auto& chapter =
+            Templates::Create<LevelMapChapter>(levelListItemBgPrefab, *packListScrollRect->content);
         chapter.Initial(number);
         chapters.push_back(chapter);
     }

@@ -34,7 +34,8 @@ std::vector<MapItemEntity> StopsOf(int chapter) {
         const auto extras = data.LevelAdditional.find(level->LevelNumber);
         if (extras == data.LevelAdditional.end()) continue;
         for (const AdditionalEntity& extra : extras->second)
-            stops.push_back({.IsLevel = false, .AdditionalType = extra.Type, .ReleationId = extra.RelationId});
+            stops.push_back(
+                {.IsLevel = false, .AdditionalType = extra.Type, .ReleationId = extra.RelationId});
     }
     return stops;
 }
