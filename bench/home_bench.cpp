@@ -73,6 +73,18 @@ struct RunningGame {
         } while (HastyClock::Now() < end);
         return longest;
     }
+    // Pulls the page up with a finger. Returns the longest frame, too.
+    double Pull() {
+        Pointer& finger = Pointer::Instance();
+        finger.Press({0, -400});
+        double longest = 0;
+        for (int i = 0; i < 60; ++i) {
+            finger.Move({0, float(i) * 15 - 400});
+            longest = std::max(longest, Run(0));
+        }
+        finger.Release({0, 500});
+        return std::max(longest, Run(1));
+    }
     void Tap(const std::string& page, const std::string& button) {
         const Node* node = Scene::Current().Root().FindDeep(page)->FindDeep(button);
         const Vec2 place = node->LocalToWorld(node->LocalRect().Center());
@@ -127,21 +139,42 @@ static void HomeToMap(benchmark::State& state) {
         Pellam::PopupManager::Instance().CloseAllActivePopup();
         game->Run(1);
         Pellam::PopupManager::Instance().Open(Game::PageId::AssetPopup);
-        longest = game->Run(2);
-        Pointer& finger = Pointer::Instance();
-        finger.Press({0, -400});
-        for (int i = 0; i < 60; ++i) {
-            finger.Move({0, float(i) * 15 - 400});
-            longest = std::max(longest, game->Run(0));
-        }
-        finger.Release({0, 500});
-        longest = std::max(longest, game->Run(1));
+        longest = std::max(game->Run(2), game->Pull());
         Pellam::PopupManager::Instance().CloseAllActivePopup();
     }
     state.counters["longest_ms"] = longest * 1000;
     state.counters["MB"] = ResidentMegabytes();
 }
 BENCHMARK(HomeToMap)->Iterations(1);
+
+// Nor while somebody looks through the store.
+static void ScrollStore(benchmark::State& state) {
+    double opening = 0, longest = 0;
+    for (auto _ : state) {
+        game->Run(1);
+        Pellam::PopupManager::Instance().Open(Game::PageId::StorePopup);
+        opening = game->Run(1.5);
+        longest = std::max(game->Pull(), game->Pull());
+        Pellam::PopupManager::Instance().CloseAllActivePopup();
+    }
+    state.counters["opening_ms"] = opening * 1000;
+    state.counters["longest_ms"] = longest * 1000;
+    state.counters["MB"] = ResidentMegabytes();
+}
+BENCHMARK(ScrollStore)->Iterations(1);
+
+// Its sixty cells are made at the first opening.
+static void OpenPass(benchmark::State& state) {
+    double longest = 0;
+    for (auto _ : state) {
+        game->Run(1);
+        Pellam::PopupManager::Instance().Open(Game::PageId::MonthlyPassPopup);
+        longest = game->Run(2);
+        Pellam::PopupManager::Instance().CloseAllActivePopup();
+    }
+    state.counters["longest_ms"] = longest * 1000;
+}
+BENCHMARK(OpenPass)->Iterations(1);
 
 // Neither here.
 static void HomeToLevel(benchmark::State& state) {

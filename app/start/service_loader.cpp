@@ -34,6 +34,9 @@
 #include "game/shell/boot/ui_controller.h"
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
+#include "shop/ads_purchases/billing/purchase_start.h"
+#include "shop/offers/offers_start.h"
+#include "shop/offers/packages/independent_package_manager.h"
 
 namespace Game {
 
@@ -129,6 +132,7 @@ Routine ServiceLoader::Initial() {
     Step("播放背景音乐", CommHelper::ChangeBackgroundMusic);
     co_await AddProgress(0.3f);
     Step("初始化静态数据", [] { GameData::Instance().Initial(); });
+    Step("初始化优惠", InitialOffers);
     Step("初始化游戏活动", [] { GameActivities::Instance().Initial(); });
     Step("初始化广告", [] { IMobileAdsHelper::Current().InitialAds(); });
     co_await AddProgress(0.4f);
@@ -151,12 +155,12 @@ Routine ServiceLoader::Initial() {
     co_await AddProgress(0.7f);
     StartManager<IPiggyBankManager>();
     StartManager<IGroupLeaderboardManager>();
+    Step("初始化独立礼包", [] { IndependentPackageManager::Instance().Start(); });
     StartManager<IMonthlyPassManager>();
     co_await AddProgress(0.9f);
-    if (firstLaunch)
-        co_await ReportReferrer();
-    else
-        co_await GameController::Instance()->Run();
+    if (!firstLaunch) co_await GameController::Instance()->Run();
+    Step("初始化内购", InitialIAP);
+    if (firstLaunch) co_await ReportReferrer();
 
     Step("初始化测试设备", [] { TestData::Instance()->AfterInitalCompleted(); });
     co_await Seconds(5);

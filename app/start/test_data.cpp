@@ -13,9 +13,11 @@
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/data/services/activities.h"
+#include "game/data/tables/game_data.h"
 #include "game/data/tables/res_path.h"
 #include "game/events/puzzle/daily_puzzle_popups.h"
 #include "game/events/quests/quests_manager.h"
+#include "shop/offers/packages/independent_package_manager.h"
 
 namespace Game {
 
@@ -38,6 +40,13 @@ Quest SampleQuest() {
     return quest;
 }
 
+Product SamplePackage() {
+    const Product package =
+        std::make_shared<IAP::ProductEntity>(*GameData::Instance().GetProduct("starter_package_1"));
+    package->EndTime = GameContext::Now().AddHours(12);
+    return package;
+}
+
 // What the page needs to have something to show.
 PageData InputFor(const std::string& page) {
     IGameActivities& activities = IGameActivities::Current();
@@ -46,6 +55,9 @@ PageData InputFor(const std::string& page) {
     if (page.starts_with("CollectClover") &&
         !activities.HasStart(GameActivityCategory::CollectTargetActivity))
         activities.StartActivity(GameActivityCategory::CollectTargetActivity, 60);
+    if (page == PageId::GiftPackagePopup) return SamplePackage();
+    if (page == PageId::WelcomePackagePopup && !IndependentPackageManager::Instance().HasStartWelComePack())
+        IndependentPackageManager::Instance().StartWelcomePack();
     if (page == PageId::DailyPuzzleOverPopup) return DailyPuzzleResult{8, 10};
     if (page == PageId::QuestsFinishMessagePopup) return SampleQuest();
     return {};

@@ -36,11 +36,7 @@ void CountRewardedView() {
                    Fmt("看了{0}次视频", times));
 }
 
-bool MayOpenStore(bool isClick) {
-    if (!PopupManager::Instance().GetPopupById(PageId::StorePopup)) {
-        if (isClick) MsgBox::LocalizationToast("txtNotYet");
-        return false;
-    }
+bool MayOpenStore() {
     if (!PlatformTool::CheckNetworkAvailable()) {
         MsgBox::LocalizationToast("txtCheckNetwork");
         return false;
@@ -118,7 +114,7 @@ void RemoveAds() {
 }
 
 void OpenStore(bool isClick, PopupClosed closeCallBack) {
-    if (!MayOpenStore(isClick)) {
+    if (!MayOpenStore()) {
         if (closeCallBack) closeCallBack(true, {});
         return;
     }
@@ -134,7 +130,7 @@ void OpenStore(bool isClick, PopupClosed closeCallBack) {
 }
 
 void LeadToCoins(PopupClosed closeCallBack) {
-    if (MayOpenStore(false)) return OpenStore(false, std::move(closeCallBack));
+    if (MayOpenStore()) return OpenStore(false, std::move(closeCallBack));
     MsgBox::LocalizationToast("txtShortOfCoins");
     PopupManager& popups = PopupManager::Instance();
     if (EnabledShowRewardAd() && popups.GetPopupById(PageId::FreeCoinByWatchAdPopup))

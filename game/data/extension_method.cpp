@@ -127,7 +127,10 @@ void GiveReward(const Rewards& rewards) {
 }
 
 Rewards GetRewards(const IAP::ProductEntity& product) {
-    Rewards rewards = product.Tools;
+    // Products from outside may name what no game knows.
+    Rewards rewards;
+    for (const auto& [type, quantity] : product.Tools)
+        if (quantity > 0 && std::ranges::count(RewardType::All, type)) rewards[type] = quantity;
     if (product.Coins > 0) rewards[RewardType::Coin] = product.Coins;
     return rewards;
 }

@@ -15,6 +15,7 @@
 #include "game/data/services/coins.h"
 #include "game/data/tables/game_data.h"
 #include "game/modes/game_ex.h"
+#include "game/modes/level_results.h"
 #include "game/rewards/strip_reward.h"
 
 namespace Game {
@@ -165,6 +166,7 @@ void GameBase::Pay(const LevelCompletedData& data) {
         user.AddScore(1);
         StripReward::Owe(data.Level.LevelNumber);
     }
+    LevelResults::OnOver(data);
     if (!data.IsSucess) return;
     user.Context.GameLevelCompleted(data.IsFirstCompleted);
     if (data.Category == GameCategory::TriPeaks) ++user.TodayData.CompletedLevels;

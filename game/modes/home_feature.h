@@ -16,6 +16,7 @@ enum class HomeTurn {
     FirstLevels,
     Story,
     Buildings,
+    PiggyBank,
     GroupRound,
     MonthlyPass,
     Quests,

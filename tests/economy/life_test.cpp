@@ -26,8 +26,9 @@ TEST_F(Lives, NeedNoStore) {
         const Life life = Live({}, seed);
         EXPECT_EQ(life.gamesOnTheHouse, 0) << seed;
         EXPECT_GE(life.lowestCoins, 5) << "entries left, in life " << seed;
-        EXPECT_GE(life.levels.back().gems, GemsAsked()) << seed;
+        EXPECT_GE(life.levels.back().gems - life.gemsOfPass, GemsAsked()) << seed;
         EXPECT_GE(life.levels.back().stars, StarsAsked()) << seed;
+        EXPECT_GE(life.gemsBeforePass, GemsAsked() * 9 / 10) << "the free track would pay for all repairs";
     }
 }
 
@@ -41,6 +42,21 @@ TEST_F(Lives, OfBadLuckComeToTheEndToo) {
     }
 }
 
+TEST_F(Lives, MeasureTheStore) {
+    const double level = CoinsALevel(Live({}, 1));
+    std::map<IAP::ProductType, Product> cheaper;
+    for (const Product& product : GameData::Instance().ProductList) {
+        if (product->Coins == 0) continue;
+        EXPECT_GE(product->Coins, 5 * level) << product->ProductId << " is worth less than a few won levels";
+        Product& before = cheaper[product->ProductType];
+        if (before && product->IsShowOnStore) {
+            EXPECT_GE(product->Coins / product->Price.ToDouble(), before->Coins / before->Price.ToDouble())
+                << product->ProductId << " costs more than " << before->ProductId;
+        }
+        before = product;
+    }
+}
+
 // Who comes every day reaches a wish each week, and never has so much that nothing is one any more.
 TEST_F(Lives, KeepTheWorthOfCoins) {
     constexpr int week = 7;
@@ -50,6 +66,7 @@ TEST_F(Lives, KeepTheWorthOfCoins) {
         EXPECT_LE(life.skins.front(), week) << seed;
         EXPECT_LE(life.skins.size(), 8u) << "are for sale, in life " << seed;
         for (const LevelAccount& level : life.levels)
-            EXPECT_LT(level.coins, 3 * GameData::DefaultCoins) << "at level " << level.level << ", life " << seed;
+            EXPECT_LT(level.coins, 3 * GameData::DefaultCoins)
+                << "at level " << level.level << ", life " << seed;
     }
 }

@@ -49,7 +49,7 @@ TEST_F(Tables, MayBeMissingOrBlank) {
     data.Initial();
     EXPECT_TRUE(data.LevelConfig.empty());
     EXPECT_EQ(data.GetLatestLevelConfig(), nullptr);
-    EXPECT_EQ(data.ProductList.size(), 9u);
+    EXPECT_EQ(data.ProductList.size(), 14u);
 }
 
 TEST_F(Tables, ReadLevels) {
@@ -195,7 +195,9 @@ TEST_F(Tables, FillTheStoreByGrade) {
         EXPECT_EQ(started.CheckData().size(), player == 11 ? 1u : player == 21 ? 2u : 0u);
     }
     Write("IapConf", "deal_offer_1##");
-    EXPECT_EQ(Fault(), "IapDetailConf.txt: no row for deal_offer_1");
+    GameData emptyHanded;
+    emptyHanded.Initial();
+    EXPECT_FALSE(emptyHanded.GetProduct("deal_offer_1")->IsShowOnStore) << "nobody knows what it holds";
 }
 
 TEST_F(Tables, StoreDropsWhatCanBeBoughtOnce) {
@@ -206,13 +208,9 @@ TEST_F(Tables, StoreDropsWhatCanBeBoughtOnce) {
     EXPECT_EQ(data.GetProduct("starter_package_1")->ProductType, IAP::ProductType::Combi);
     EXPECT_TRUE(data.GetProduct("starter_package_1")->IsShowOnStore);
 
-    const auto removeAds = std::make_shared<IAP::ProductEntity>();
-    removeAds->ProductId = GameData::RemoveAdsProductId;
-    removeAds->IsConsumable = false;
-    data.ProductList.push_back(removeAds);
     UserInfo::Instance().AfterPurchase("combi_offer_1");
     data.RemoveUnpurchasableProduct();
-    EXPECT_EQ(data.ProductList.size(), 10u);
+    EXPECT_EQ(data.ProductList.size(), 14u);
     UserInfo::Instance().RemoveAds = true;
     data.RemoveUnpurchasableProduct();
     EXPECT_EQ(data.GetProduct("remove_ads"), nullptr);

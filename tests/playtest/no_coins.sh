@@ -3,7 +3,7 @@ playtest=$(dirname "$1")/playtest
 
 "$playtest" /dev/stdin <<PLAY || exit 1
 until HomePage 3
-level 55
+level 45
 until QuestsPopup 3
 wait 0.5
 tap QuestsPopup/closeButton
@@ -12,6 +12,9 @@ wait 2
 tap HomePage/playButton
 wait 1
 tap StartGamePopup/playButton
+until StorePopup/closeButton 3
+wait 0.6
+tap StorePopup/closeButton
 until FreeCoinByWatchAdPopup/watchaAd 3
 wait 0.6
 tap watchaAd
@@ -22,7 +25,7 @@ until CollectRewardPopup/claimButton 3
 wait 0.6
 tap CollectRewardPopup/claimButton
 until StartGamePopup/playButton 5
-expect StartGamePopup/title Level 55
+expect StartGamePopup/title Level 45
 PLAY
 
 # Ads that load and never open count as none.
@@ -58,6 +61,9 @@ wait 3
 tap HomePage/playButton
 wait 1
 tap StartGamePopup/playButton
+until StorePopup/closeButton 3
+wait 0.6
+tap StorePopup/closeButton
 until CollectRewardPopup/claimButton 3
 wait 0.6
 tap CollectRewardPopup/claimButton
@@ -67,7 +73,7 @@ tap StartGamePopup/playButton
 until GamePage 3
 wait 1
 PLAY
-done | { printf 'until HomePage 3\nlevel 55\nuntil QuestsPopup 3\nwait 0.5\ntap QuestsPopup/closeButton\n'; cat; } > "${TMPDIR:-/tmp}/no_coins.$$"
+done | { printf 'until HomePage 3\nlevel 55\nuntil MonthlyPassPopup 3\nwait 0.5\ntap MonthlyPassPopup/closeButton\nuntil QuestsPopup 3\nwait 0.5\ntap QuestsPopup/closeButton\n'; cat; } > "${TMPDIR:-/tmp}/no_coins.$$"
 "$playtest" "${TMPDIR:-/tmp}/no_coins.$$"
 status=$?
 rm "${TMPDIR:-/tmp}/no_coins.$$"

@@ -16,6 +16,8 @@
 #include "game/shell/start_game/start_game_play_button.h"
 #include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "game/tripeaks/rules/rewards.h"
+#include "online/service/configuration.h"
+#include "shop/offers/monthly_pass/monthly_pass_manager.h"
 #include "tools/economy/town.h"
 #include "tools/klondike/player.h"
 #include "tools/levels/players.h"
@@ -31,6 +33,10 @@ constexpr double Sees = 0.85;  // a card that fits, when luck is bad
 constexpr int TriesAtMost = 500;
 constexpr double TakesBooster = 0.15;
 constexpr double OverlooksInKlondike = 0.1;
+
+int Configured(const char* key) {
+    return *(*Cloud::ReadServiceData("gradual").If<ValueMap>())[key].If<int>();
+}
 
 class Player {
 public:
@@ -56,6 +62,7 @@ public:
                     throw std::runtime_error(Fmt("nobody can win level {0} like that", number));
             user.AddScore(1);
             TakeWhatWaits(number);
+            PassStages();
             account.day = life.days;
             account.coins = user.Coins();
             account.gems = user.Gems();
@@ -148,6 +155,18 @@ private:
         }
     }
 
+    // All levels fit into one month.
+    void PassStages() {
+        if (user.Level() < passStartLevel) return;
+        if (passPoints == 0) life.gemsBeforePass = user.Gems();
+        const int gems = user.Gems();
+        int stage = MonthlyPassManager::CalulateStage(passPoints).Stage;
+        passPoints += passPointsPerWin;
+        for (; stage < MonthlyPassManager::CalulateStage(passPoints).Stage; ++stage)
+            ExtensionMethod::GiveReward(*MonthlyPassManager::GetRewards(MonthlyPassCategory::Free, stage));
+        life.gemsOfPass += user.Gems() - gems;
+    }
+
     void BeginDay() {
         auto& history = user.CollectDailyRewardHistory;
         const int today = ++life.days;
@@ -181,6 +200,10 @@ private:
     LevelAccount account;
     Town town;
     int games = 0;
+    int passPoints = 0;
+    // As players get it.
+    const int passStartLevel = Configured("MonthlyPassStartLevel");
+    const int passPointsPerWin = Configured("MonthlyPassPointsPerWin");
     size_t klondikeGames = 0;
 };
 
@@ -193,6 +216,12 @@ Life Live(const Habits& habits, uint64_t seed) {
         KlondikeNormalHandler::Instance().LoadLevelData();
     }
     return Player(habits, seed).Live();
+}
+
+double CoinsALevel(const Life& life) {
+    double earned = 0;
+    for (const LevelAccount& level : life.levels) earned += level.earned;
+    return earned / static_cast<double>(life.levels.size());
 }
 
 int GemsAsked() {
@@ -221,7 +250,12 @@ void Print(const Life& life, std::ostream& out) {
     out << Fmt("{0} days. At the worst moment there were coins for {1} entries; {2} games were on the "
                "house.\n",
                life.days, life.lowestCoins, life.gamesOnTheHouse)
+        << Fmt("When the monthly pass begins he has {0} gems; its free track brings {1} more.\n",
+               life.gemsBeforePass, life.gemsOfPass)
         << Fmt("All repairs ask for {0} gems, the whole story for {1} stars.\n", GemsAsked(), StarsAsked());
+    for (const Product& product : GameData::Instance().ProductList)
+        out << Fmt("{0}\t${1}\t{2} coins\tas {3} levels\n", product->ProductId, product->Price,
+                   product->Coins, std::lround(product->Coins / CoinsALevel(life)));
 }
 
 }  // namespace Tools

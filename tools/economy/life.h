@@ -27,13 +27,20 @@ struct LevelAccount {
 struct Life {
     std::vector<LevelAccount> levels;
     int days = 0;
-    std::vector<int> skins;          // the days on which one was bought
+    std::vector<int> skins;   // the days on which one was bought
     int gamesOnTheHouse = 0;  // for want of coins
     int lowestCoins = 0;      // in entries to the level being played, at the worst moment
+    int gemsBeforePass = 0;   // when the monthly pass began
+    int gemsOfPass = 0;       // from its free track
 };
 
-// Somebody plays all levels, with the game's own deals, prices and payouts, without store and ads. Coins are spent on tools by whoever has plenty. The same seed is the same life.
+// Somebody plays all levels, with the game's own deals, prices and payouts, and with the free track of the
+// monthly pass, without store and ads. Coins are spent on tools by whoever has plenty. The same seed is the
+// same life.
 Life Live(const Habits& habits, uint64_t seed);
+
+// What a won level brings in the middle, which is the measure for what the store sells.
+double CoinsALevel(const Life& life);
 
 // What all repairs and the whole story ask for.
 int GemsAsked();

@@ -7,6 +7,7 @@
 #include "engine/platform/paths.h"
 #include "framework/core/platform/game_context.h"
 #include "online/service/local_service.h"
+#include "shop/ads_purchases/billing/sandbox/sandbox_billing.h"
 
 using namespace Engine;
 using Cloud::ServiceFault;
@@ -53,9 +54,24 @@ std::string RunService(Driver& driver, const std::string& line) {
     return "";
 }
 
+// `billing good` and the faults of the sandbox store, in small letters.
+std::string RunBilling(const std::string& fault) {
+    using Pellam::IAP::BillingFault, Pellam::IAP::SandboxBilling;
+    const std::map<std::string, BillingFault> faults{
+        {"good", BillingFault::None},       {"refuse", BillingFault::Refuse},
+        {"timeout", BillingFault::TimeOut}, {"late", BillingFault::Late},
+        {"lost", BillingFault::Lost},       {"twice", BillingFault::Twice},
+        {"forged", BillingFault::Forged},   {"nosetup", BillingFault::NoSetup}};
+    const auto found = faults.find(fault);
+    if (found == faults.end()) throw Driver::Failure{"the store can't \"" + fault + "\""};
+    SandboxBilling::Fault = found->second;
+    return "";
+}
+
 }  // namespace
 
 void AddServiceCommand(Driver& driver) {
+    driver.AddCommand("billing", RunBilling);
     driver.AddCommand("lose", [&driver](const std::string&) {
         std::filesystem::remove_all(Paths::Persistent());
         return driver.Execute("kill");

@@ -132,10 +132,10 @@ void SaveManager::LoadFromCopy() {
     }
 }
 
-void SaveManager::Save() {
-    if (!EnableSave) return;
+bool SaveManager::Save() {
+    if (!EnableSave) return false;
     try {
-        if (!CollectRecords()) return;
+        if (!CollectRecords()) return false;
         Log::Info(LogTag, "保存数据到[{0}]", SaveFilePath().string());
         const bool inFile = WriteSaveFile(WriteJson(records)), inCopy = WriteCopy(!inFile);
         if (const bool kept = inFile || inCopy; kept != works) SavingChanged(works = kept);
@@ -143,6 +143,7 @@ void SaveManager::Save() {
     } catch (...) {
         Report("保存数据");
     }
+    return works;
 }
 
 void SaveManager::SaveInBackground() {

@@ -37,8 +37,8 @@ public:
     const ValueMap* LoadSave(const ISaveable& saveable) { return LoadSave(saveable.SaveId()); }
     const ValueMap* LoadSave(const std::string& saveId);
 
-    // Never throws: what goes wrong is reported.
-    void Save();
+    // Never throws: what goes wrong is reported. False when nothing could be kept.
+    bool Save();
     // For moments when nobody may wait for the disk: writes the file from a worker thread, without the copy
     // and AfterSave.
     void SaveInBackground();

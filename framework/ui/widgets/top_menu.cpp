@@ -15,8 +15,8 @@ constexpr auto gameScreen = "Game", levelCompleteScreen = "LevelCompletePage",
                flyingRewards = "RewardCollectAnimPopup";
 
 bool StaysOver(const Popup& popup) {
-    static const std::set<std::string> ids{"CollectRewardPopup", flyingRewards, "BuyCardSkinlPopup",
-                                           "BuyBoosterToolPopup", "GetKlondikeToolPopup"};
+    static const std::set<std::string> ids{"CollectRewardPopup",  flyingRewards,          "BuyCardSkinlPopup",
+                                           "BuyBoosterToolPopup", "GetKlondikeToolPopup", "StorePopup"};
     return ids.contains(popup.Id());
 }
 

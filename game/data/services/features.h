@@ -54,7 +54,6 @@ struct MonthlyPassParameters {
 };
 
 struct IMonthlyPassManager : Registered<IMonthlyPassManager> {
-    bool HasPopup = false;  // the player has been told
     virtual bool HasStart() const { return false; }
     virtual bool HasStartInCurrentSession() const { return false; }
     virtual void Initial(const MonthlyPassParameters&) {}

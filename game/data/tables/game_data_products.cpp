@@ -18,6 +18,7 @@ struct BuiltInProduct {
     const char *id, *name, *image;
     ProductType type;
     const char* price;
+    bool isShownOnStore = true, isBoughtOnce = false;
 };
 constexpr BuiltInProduct BuiltInProducts[] = {
     {"combi_offer_1", "Small Bundle", "GiftPackage1", ProductType::Combi, "4.99"},
@@ -26,10 +27,19 @@ constexpr BuiltInProduct BuiltInProducts[] = {
     {"combi_offer_4", "Huge Bundle", "GiftPackage4", ProductType::Combi, "25.99"},
     {"combi_offer_5", "Mega Bundle", "GiftPackage5", ProductType::Combi, "39.99"},
     {"combi_offer_6", "Mega Bundle", "GiftPackage5", ProductType::Combi, "46.99"},
-    {"deal_offer_1", "", "", ProductType::Single, "10.99"},
-    {"deal_offer_2", "", "", ProductType::Single, "18.99"},
+    {"deal_offer_1", "", "Coins3", ProductType::Single, "10.99"},
+    {"deal_offer_2", "", "Coins5", ProductType::Single, "18.99"},
     {"starter_package_1", "Starter Kit", ResPath::GiftPackageDefaultImage, ProductType::StarterPackage,
-     "1.99"},
+     "1.99", false},
+    {GameData::RemoveAdsProductId, "txtProduct_remove_ads", "RemoveAds", ProductType::Single, "2.99", true,
+     true},
+    {GameData::PiggyBankProductId, "txtProduct_piggy_bank", "PiggyBank", ProductType::PiggyBank, "4.99",
+     false},
+    {GameData::GoldPassProductId, "txtProduct_gold_pass", "GoldPass", ProductType::GoldPass, "9.99", false},
+    {GameData::StarterProductId, "txtProduct_starter", "StarterPackage", ProductType::IndependentPackage,
+     "1.99", false},
+    {GameData::WelcomeProductId, "txtProduct_welcome", "WelcomePackage", ProductType::IndependentPackage,
+     "4.99", false},
 };
 
 Product MakeProduct(const BuiltInProduct& source) {
@@ -39,7 +49,11 @@ Product MakeProduct(const BuiltInProduct& source) {
     product->ImageName = source.image;
     product->ProductType = source.type;
     product->Price = Decimal::Parse(source.price).value();
-    product->IsShowOnStore = source.type != ProductType::StarterPackage;
+    product->IsShowOnStore = source.isShownOnStore;
+    product->IsConsumable = !source.isBoughtOnce;
+    product->ProductCagetory =
+        source.isBoughtOnce ? IAP::ProductCagetory::OnTime : IAP::ProductCagetory::MultiTimes;
+    product->RemoveAds = product->ProductId == GameData::RemoveAdsProductId;
     return product;
 }
 
@@ -87,7 +101,11 @@ void GameData::FillFromTables(IAP::ProductEntity& product) {
         return;
     }
     const auto& details = row->second.Detail;
-    if (details.empty()) throw TableError("IapDetailConf.txt: no row for " + product.ProductId);
+    if (details.empty()) {
+        product.IsShowOnStore = false;
+        Log::Error(LogTag, "找不到商品[{0}]等级[{1}]相应的配置", product.ProductId, StoreGrade);
+        return;
+    }
     auto detail = details.find(StoreGrade);
     if (detail == details.end()) {
         Log::Error(LogTag, "找不到商品[{0}]等级[{1}]相应的配置", product.ProductId, StoreGrade);

@@ -117,10 +117,7 @@ Routine UIController::BeforeStart() {
               popups.size());
     ScreenManager::Instance().Initial(screens);
     PopupManager::Instance().Initial(popups);
-    if (TopMenu* menu = TopMenu::Instance()) {
-        menu->Initial(PopupContainer->SiblingIndex());
-        menu->StoreButton().AddListener([] { CommHelper::OpenStore(true); });
-    }
+    if (TopMenu* menu = TopMenu::Instance()) menu->Initial(PopupContainer->SiblingIndex());
 }
 
 Node& UIController::Create(const UIEntity& entity, Node& parent) {

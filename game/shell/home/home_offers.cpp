@@ -16,7 +16,6 @@ namespace Game {
 
 COMPONENT(FirstLevelsGuide)
 COMPONENT(GroupRoundOffer)
-COMPONENT(MonthlyPassOffer)
 
 bool FirstLevelsGuide::Offer() {
     const auto guides = GameData::Instance().GetLevelGuideList(-1);
@@ -50,14 +49,6 @@ bool GroupRoundOffer::Offer() {
     gift->Message = LocalizedText("txtFreePlayActivity", minutes);
     popups.Enqueue(
         PageId::CollectRewardPopup, [](bool, const PageData&) { IHomeScreen::Current().Play(); }, gift);
-    return true;
-}
-
-bool MonthlyPassOffer::Offer() {
-    IMonthlyPassManager& pass = IMonthlyPassManager::Current();
-    ExtensionMethod::Start(pass);
-    if (!pass.HasStart() || std::exchange(pass.HasPopup, true)) return false;
-    PopupManager::Instance().Enqueue(PageId::MonthlyPassPopup);
     return true;
 }
 

@@ -27,11 +27,4 @@ private:
     TEMPLATE_FIELDS(GroupRoundOffer, UIBaseBehaviour)
 };
 
-class MonthlyPassOffer final : public UIBaseBehaviour, public HomeFeature {
-public:
-    HomeTurn Turn() const override { return HomeTurn::MonthlyPass; }
-    bool Offer() override;
-    TEMPLATE_FIELDS(MonthlyPassOffer, UIBaseBehaviour)
-};
-
 }  // namespace Game

@@ -11,6 +11,7 @@
 #include "game/data/services/ads.h"
 #include "game/data/services/coins.h"
 #include "game/data/tables/res_path.h"
+#include "game/modes/level_results.h"
 
 namespace Game {
 
@@ -56,6 +57,8 @@ void LevelCompletePage::ShowResult() {
     activityWidget->Hide();
     if (IGameActivities::Current().HasStart(GameActivityCategory::KeepWinActivity))
         activityWidget->Show(GameActivityCategory::KeepWinActivity, true);
+    for (ResultFeature* feature : GetNode().GetAllInChildren<ResultFeature>())
+        Guard(Id(), [&] { feature->ShowResult(_Data); });
     SetButtonsInteractable(false);
 }
 

@@ -1,0 +1,93 @@
+#pragma once
+
+#include <set>
+
+#include "framework/core/single_instance.h"
+#include "framework/core/storage/i_saveable.h"
+#include "game/data/services/features.h"
+#include "game/data/tables/game_data.h"
+#include "game/modes/game_parameters.h"
+
+namespace Game {
+
+NAMED_ENUM(MonthlyPassCategory, Free, Gold)
+
+// Thirty stages on two tracks, for one calendar month. Won games bring points, points pass stages, and each
+// stage has something for everybody and something for whoever has bought the gold pass of the month.
+class MonthlyPassManager final : public IMonthlyPassManager,
+                                 public ISaveable,
+                                 public SingleInstanceBase<MonthlyPassManager> {
+public:
+    struct MonthlyPassContext {
+        bool HasPurchased = false;  // the gold pass of this month
+        int StageNum = 30;
+        DateTime BeginTime, EndTime;  // of this run; the last second of the month
+        Game::Product Product;
+        MonthlyPassParameters Parameters;
+        DateTime LastResetTime;
+        int Round = 0;
+        int TotlaProgress = 0;  // points of the month
+        bool HasPopup = false;  // it has introduced itself this month
+        // Stages count from 0 here; 30 is the final reward.
+        std::set<int> GoldStageCollected, FreeStageCollected;
+        DateTime LastPurchaseTime;
+
+        void Start();
+        std::string ToString() const;
+    };
+
+    struct Progress {
+        int Stage = 1;   // now being worked on, from 1
+        int Points = 0;  // in it
+        friend bool operator==(const Progress&, const Progress&) = default;
+    };
+
+    MonthlyPassContext Context;
+    Event<> OnPurchased;
+
+    // Once, before anything asks: a purchase or a copy from the cloud counts also while the pass is off.
+    void Load();
+    bool HasStart() const override;
+    bool HasStartInCurrentSession() const override { return hasStartInCurrentSession; }
+    void Initial(const MonthlyPassParameters& parameters) override;
+    void CheckResetContextInfo();
+    void End() { hasStart = false; }  // for this run
+
+    void AddWin(const LevelCompletedData& game);
+    void AddProgress(int num) { Context.TotlaProgress += num; }
+    void SetCollectedStageInfo(MonthlyPassCategory category, int stageIdx);
+    bool HasCollected(MonthlyPassCategory category, int stageIdx) const;
+    bool HasPassed(int stageIdx) const;
+    // Passed, paid for and not collected yet.
+    bool CanCollect(MonthlyPassCategory category, int stageIdx) const;
+    bool CheckHasClaimAllReward() const;
+
+    Progress CalulateStage() const { return CalulateStage(Context.TotlaProgress); }
+    static Progress CalulateStage(int totalProgress);
+    bool HasCompletedAllStages() const { return Context.StageNum < CalulateStage().Stage; }
+
+    void AfterPurchased();
+    DateTime LastPurchaseTime() const override { return Context.LastPurchaseTime; }
+    void Synachronize(DateTime lastPurchaseTime) override;
+    Product GetProduct() const { return HasStart() ? Context.Product : nullptr; }
+
+    // What the stages cost and bring, in monthly_pass_stages.cpp. Stages count from 1.
+    static int GetStageTotalProgress(int stage);
+    static const Rewards* GetRewards(MonthlyPassCategory category, int stage);
+    static const Rewards& GoldPassFinalReward();
+    std::vector<Rewards> GetRewardInfo(MonthlyPassCategory category) const;
+
+    std::string SaveId() const override { return "MonthlyPassManager"; }
+    std::optional<ValueMap> GetSaveData() override;
+
+private:
+    void LoadData();
+    void BeginMonth();
+    void AfterClockSet();
+
+    bool hasStart = false;
+    bool hasStartInCurrentSession = false;
+    bool hasLoaded = false;
+};
+
+}  // namespace Game

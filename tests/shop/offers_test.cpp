@@ -1,0 +1,190 @@
+#include "engine/basics/json.h"
+#include "engine/platform/settings.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
+#include "game/data/player/user_info.h"
+#include "game/data/tables/config_helper.h"
+#include "shop/offers/monthly_pass/monthly_pass_manager.h"
+#include "shop/offers/packages/gift_package_manager.h"
+#include "shop/offers/piggy_bank/piggy_bank_manager.h"
+#include "tests/game_data/game_test.h"
+
+using namespace Game;
+
+namespace {
+
+Product Sell(const char* id, const char* price, int coins) {
+    const auto product = std::make_shared<IAP::ProductEntity>();
+    product->ProductId = product->SkuId = id;
+    product->Price = *Decimal::Parse(price);
+    product->Coins = coins;
+    GameData::Instance().ProductList.push_back(product);
+    return product;
+}
+
+LevelCompletedData Result(bool won, bool first = true, GameCategory category = GameCategory::TriPeaks) {
+    LevelCompletedData result;
+    result.Category = category;
+    result.IsSucess = won;
+    result.IsFirstCompleted = first;
+    return result;
+}
+
+class PigTest : public GameTest {
+protected:
+    PigTest() {
+        Sell("piggy_bank", "4.99", 36000);
+        UserInfo::Instance().SetLevel(40);
+        Start();
+    }
+    void Start() {
+        pig.Initial(
+            {.ProductId = "piggy_bank", .LevelInterval = 50, .MaxCoins = 41000, .CoinIncreaseUnit = 2000});
+    }
+    PiggyBankManager& pig = PiggyBankManager::Instance();
+};
+
+class PassTest : public GameTest {
+protected:
+    PassTest() {
+        Sell("gold_pass", "9.99", 0);
+        ConfigHelper::Instance().MonthlyPassPointsPerWin = 2;
+    }
+    void Start() { pass.Initial({.ProductId = "gold_pass"}); }
+    MonthlyPassManager& pass = MonthlyPassManager::Instance();
+};
+
+}  // namespace
+
+TEST_F(PigTest, FillsWithNewLevelsOnly) {
+    struct Case {
+        LevelCompletedData result;
+        int coins;
+        bool full;
+    };
+    for (const auto& [result, coins, full] : {Case{Result(true), 38000, false},
+                                              {Result(false), 38000, false},
+                                              {Result(true, false), 38000, false},
+                                              {Result(true, true, GameCategory::Klondike), 38000, false},
+                                              {Result(true), 40000, false},
+                                              {Result(true), 41000, true},
+                                              {Result(true), 41000, true}}) {
+        pig.AddLevel(result);
+        EXPECT_EQ(pig.Context.CurrentCoin, coins);
+        EXPECT_EQ(pig.Context.HasMaxedOut, full);
+        EXPECT_EQ(pig.GetProduct()->Coins, coins) << "it sells what it shows";
+    }
+}
+
+TEST_F(PigTest, ComesBackEmptyEnoughAfterItWasBought) {
+    for (int i = 0; i < 5; ++i) pig.AddLevel(Result(true));
+    pig.Context.HasPopup = true;
+    MessageHub::Instance().Broadcast(MessageId::Purchase, {*pig.GetProduct()});
+    EXPECT_EQ(pig.GetProduct(), nullptr);
+    UserInfo::Instance().SetLevel(89);
+    Start();
+    EXPECT_FALSE(pig.HasStart());
+    UserInfo::Instance().SetLevel(90);
+    Start();
+    ASSERT_TRUE(pig.HasStart());
+    pig.AddLevel(Result(true));
+    EXPECT_EQ(pig.Context.CurrentCoin, 38000);
+    EXPECT_FALSE(pig.Context.HasPopup) << "it may offer itself again";
+}
+
+TEST_F(PigTest, BragsOnlyOfARealBonus) {
+    const Product deal = Sell("deal_offer_1", "10", 10000);
+    struct Case {
+        int coins;
+        const char* price;
+        int bonus;
+    };
+    for (const auto& [coins, price, bonus] :
+         {Case{12000, "10", 0}, {12100, "10", 21}, {20000, "10", 100}, {20000, "0", 0}, {5000, "10", 0}}) {
+        pig.Context.CurrentCoin = coins;
+        pig.Context.Product->Price = *Decimal::Parse(price);
+        EXPECT_EQ(pig.GetPigyyDiscount(), bonus) << coins;
+    }
+    deal->Coins = 0;
+    EXPECT_EQ(pig.GetPigyyDiscount(), 0);
+}
+
+TEST_F(PassTest, CountsStages) {
+    using Progress = MonthlyPassManager::Progress;
+    for (const auto& [points, stage] : {std::pair{0, Progress{1, 0}},
+                                        {1, {2, 0}},
+                                        {2, {3, 0}},
+                                        {3, {3, 1}},
+                                        {435, {30, 28}},
+                                        {436, {31, 0}}})
+        EXPECT_EQ(MonthlyPassManager::CalulateStage(points), stage) << points;
+    int all = 0;
+    for (int stage = 1; stage <= 30; ++stage) all += MonthlyPassManager::GetStageTotalProgress(stage);
+    EXPECT_EQ(all, 436);
+    EXPECT_EQ(pass.GetRewardInfo(MonthlyPassCategory::Free).size(), 30u);
+    EXPECT_EQ(pass.GetRewardInfo(MonthlyPassCategory::Gold).size(), 31u);
+}
+
+TEST_F(PassTest, PaysEachStageOnceAndGoldOnlyToBuyers) {
+    Start();
+    pass.AddWin(Result(true));
+    pass.AddWin(Result(false));
+    pass.AddWin(Result(true, false, GameCategory::Klondike));  // 4 points: two stages and a half
+    using enum MonthlyPassCategory;
+    EXPECT_TRUE(pass.CanCollect(Free, 1));
+    EXPECT_FALSE(pass.CanCollect(Free, 2) && pass.CanCollect(Free, 3));
+    EXPECT_FALSE(pass.CanCollect(Gold, 0));
+    pass.SetCollectedStageInfo(Free, 1);
+    EXPECT_FALSE(pass.CanCollect(Free, 1));
+    pass.Synachronize(GameContext::Now());
+    EXPECT_TRUE(pass.CanCollect(Gold, 0));
+    EXPECT_FALSE(pass.CanCollect(Gold, 30));
+    pass.AddProgress(432);
+    EXPECT_TRUE(pass.CanCollect(Gold, 30)) << "the last reward comes with the last stage";
+}
+
+TEST_F(PassTest, EndsWithItsMonth) {
+    Start();
+    pass.Synachronize(DateTime(2024, 5, 1));
+    pass.Synachronize({});
+    EXPECT_TRUE(pass.Context.HasPurchased) << "an older copy takes nothing away";
+    pass.AddWin(Result(true));
+    Travel(DateTime(2024, 5, 31, 23, 59, 59));
+    EXPECT_TRUE(pass.HasStart());
+    Travel(DateTime(2024, 6, 1));
+    EXPECT_FALSE(pass.HasStart());
+    pass.AddWin(Result(true));
+    EXPECT_EQ(pass.Context.TotlaProgress, 2);
+    Start();
+    EXPECT_EQ(pass.Context.TotlaProgress, 0);
+    EXPECT_FALSE(pass.Context.HasPurchased);
+    Travel(DateTime(2024, 5, 20));  // a clock that is behind
+    pass.AddProgress(5);
+    pass.CheckResetContextInfo();
+    EXPECT_EQ(pass.Context.TotlaProgress, 5);
+}
+
+TEST_F(PassTest, SurvivesABadPieceInItsRecord) {
+    const ValueMap saved{{"Round", 3},
+                         {"TotlaProgress", 7},
+                         {"LastResetTime", "2024-05-02"},
+                         {"GoldStageCollected", "3,,x,5"},
+                         {"LastPurchaseTime", "2024-05-03"}};
+    Settings::Instance().SetText("Game_Full_Data", WriteJson(ValueMap{{"MonthlyPassManager", saved}}));
+    Start();
+    EXPECT_EQ(pass.Context.GoldStageCollected, (std::set{3, 5}));
+    EXPECT_EQ(pass.Context.TotlaProgress, 7);
+    EXPECT_TRUE(pass.Context.HasPurchased);
+}
+
+TEST_F(GameTest, GiftPackagesTakeOnlyWhatIsStillToCome) {
+    GiftPackageManager& packages = GiftPackageManager::Instance();
+    packages.ParseGiftPackage(R"([
+        {"ProductId": "old", "SkuId": "s", "BeginTime": "2024-05-14", "EndTime": "2024-06-01"},
+        {"ProductId": "endless", "SkuId": "s", "BeginTime": "2024-05-15"},
+        {"ProductId": "good", "SkuId": "s", "BeginTime": "2024-05-15", "EndTime": "2024-05-20"},
+        {"ProductId": "good", "SkuId": "new", "BeginTime": "2024-05-16", "EndTime": "2024-05-20"},
+        "rubbish"])");
+    ASSERT_EQ(packages.SpecialProductList.size(), 2u);
+    EXPECT_EQ(packages.SpecialProductList[0].ProductId, "good");
+}
