@@ -1,5 +1,8 @@
 #include "online/cloud/record/fire_base_manager.h"
 
+#include <deque>
+#include <mutex>
+
 #include "engine/basics/json.h"
 #include "engine/platform/open_url.h"
 #include "framework/core/extension_helper.h"
@@ -17,17 +20,48 @@ namespace {
 
 constexpr auto LogTag = "FireBaseManager";
 
+using Job = std::function<void()>;
+
 // What a worker can't finish is reported there, for nobody waits for it.
-void Work(std::function<void()> work, ThreadPool::AtEnd atEnd = ThreadPool::AtEnd::Drop) {
-    const auto reported = [work = std::move(work)] {
-        try {
-            work();
-        } catch (const std::exception& error) {
-            Log::Error(LogTag, error.what());
-        }
-    };
-    ThreadManager::RunOnChildThread(reported, atEnd);
+void Report(const Job& job) {
+    try {
+        job();
+    } catch (const std::exception& error) {
+        Log::Error(LogTag, error.what());
+    }
 }
+
+void Work(Job job) {
+    ThreadManager::RunOnChildThread([job = std::move(job)] { Report(job); });
+}
+
+// One after another, so that no older record lands on a newer one; at the end of the game, too.
+class Writes {
+public:
+    void Add(Job write) {
+        const std::lock_guard guard(lock);
+        waiting.push_back(std::move(write));
+        if (std::exchange(isWriting, true)) return;
+        ThreadManager::RunOnChildThread([this] { WriteAll(); }, ThreadPool::AtEnd::Finish);
+    }
+
+private:
+    void WriteAll() {
+        while (const Job write = Next()) Report(write);
+    }
+    Job Next() {
+        const std::lock_guard guard(lock);
+        isWriting = !waiting.empty();
+        if (!isWriting) return nullptr;
+        Job next = std::move(waiting.front());
+        waiting.pop_front();
+        return next;
+    }
+
+    std::mutex lock;
+    std::deque<Job> waiting;
+    bool isWriting = false;
+};
 
 ResultEntity Read(OperatorType operatorType, const std::string& id) {
     return FirebaseApi::Instance().Request(FireBaseManager::GetPath(operatorType, id), "",
@@ -48,7 +82,8 @@ void Patch(OperatorType operatorType, const std::string& id, const ValueMap& mem
         const ResultEntity answer = FirebaseApi::Instance().Request(path, json, RequestMethod::Patch);
         Log::Info(LogTag, title + (answer.Success ? "成功" : "失败," + answer.ErrorMsg.value_or("")));
     };
-    Work(write, ThreadPool::AtEnd::Finish);  // also what was earned last
+    static auto* writes = new Writes;  // workers outlive statics
+    writes->Add(write);
 }
 
 }  // namespace
