@@ -4,6 +4,7 @@
 #include <chrono>
 #include <fstream>
 
+#include "app/start/services.h"
 #include "app/start/start.h"
 #include "engine/basics/clock.h"
 #include "engine/graphics/pictures.h"
@@ -18,6 +19,7 @@
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/modes/game_parameters.h"
+#include "online/service/local_service.h"
 #include "tests/platform/temporary_folder.h"
 
 // The game as players have it, in a window and with sound. Without a display: xvfb-run build/play/home_bench
@@ -175,6 +177,28 @@ static void OpenPass(benchmark::State& state) {
     state.counters["longest_ms"] = longest * 1000;
 }
 BENCHMARK(OpenPass)->Iterations(1);
+
+// Nor when a board has 10,000 lines.
+static void OpenLongBoard(benchmark::State& state) {
+    ValueMap rows;
+    for (int i = 1; i <= 10'000; ++i)
+        rows["R" + std::to_string(i)] = ValueMap{{"UserId", "player_" + std::to_string(i)},
+                                                 {"Name", "Somebody " + std::to_string(i)},
+                                                 {"HeadImage", "Inner:07"},
+                                                 {"Score", 20'000 - i}};
+    OwnService()->Write("LeaderBoard/Weekly/Data", rows);
+    double longest = 0;
+    for (auto _ : state) {
+        game->Run(2);
+        Pellam::PopupManager::Instance().CloseAllActivePopup();
+        game->Run(1);
+        Pellam::PopupManager::Instance().Open(Game::PageId::LeaderboardPopup);
+        longest = game->Run(5);
+        Pellam::PopupManager::Instance().CloseAllActivePopup();
+    }
+    state.counters["longest_ms"] = longest * 1000;
+}
+BENCHMARK(OpenLongBoard)->Iterations(1);
 
 // Neither here.
 static void HomeToLevel(benchmark::State& state) {

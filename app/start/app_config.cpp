@@ -15,6 +15,7 @@
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/res_path.h"
 #include "online/cloud/sdk/firebase_helper.h"
+#include "online/mailbox/system_message_manager.h"
 
 namespace Game::AppConfig {
 
@@ -58,6 +59,7 @@ void DealAfterGetRemoteConfig(const TextMap& dic) {
     Log::Info(LogTag, "远程配置保存到文件[" + file + "]成功");
     ParseAppConfig(dic);
     Log::Info(LogTag, "应用远程配置成功");
+    SystemMessageManager::Instance().StartIfEnabled();
     const std::string packages = ExtensionHelper::Parse(dic, "GiftPackageProduct", "");
     if (!packages.empty()) IGiftPackageManager::Current().ParseGiftPackage(packages);
     ReportPrediction(dic, "ChurnPredictions", "Churn", "预测会流失");

@@ -56,6 +56,7 @@ Routine AskForTime(std::vector<std::string> urls, GameController::TimeAnswer ans
 
 void GameController::Init() {
     SingletonComponent::Init();
+    INetworkTime::Use(*this);
     Application::OnPause(AfterPause);
     Application::OnQuit(CommHelper::QuitApp);
 }

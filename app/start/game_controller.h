@@ -1,23 +1,17 @@
 #pragma once
 
-#include <functional>
-#include <optional>
-
 #include "framework/core/behaviour/singleton_component.h"
-#include "game/common.h"
+#include "game/data/services/network_time.h"
 
 namespace Game {
 
 // Stands for the running program: it saves when the game is put aside and ends it in order.
-class GameController final : public SingletonComponent<GameController> {
+class GameController final : public SingletonComponent<GameController>, public INetworkTime {
 public:
     // Opens the home screen; done when it shows.
     Routine Run();
 
-    // Asks web servers for the time and sets the game's clock by it. Answers the local time, or nothing when
-    // no server knows it.
-    using TimeAnswer = std::function<void(std::optional<DateTime>)>;
-    void GetInternetTime(TimeAnswer completedAction = nullptr);
+    void GetInternetTime(TimeAnswer completedAction = nullptr) override;
 
 protected:
     void Init() override;

@@ -34,6 +34,12 @@
 #include "game/shell/boot/ui_controller.h"
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
+#include "online/cloud/social/cache_helper.h"
+#include "online/cloud/social/social_profile.h"
+#include "online/cloud/telemetry/exter_sdk_helper.h"
+#include "online/cloud/telemetry/telemetry.h"
+#include "online/leaderboards/group_leaderboard_manager.h"
+#include "online/mailbox/system_message_manager.h"
 #include "shop/ads_purchases/billing/purchase_start.h"
 #include "shop/offers/offers_start.h"
 #include "shop/offers/packages/independent_package_manager.h"
@@ -120,10 +126,12 @@ Routine ServiceLoader::Initial() {
         co_await GiveUp(missing);
         co_return;
     }
+    Telemetry::Instance().Start();
     SaveManager::Instance().AfterSave.push_back(KeepLogLevel);
     SaveManager::Instance().SavingChanged += TellWhetherSavingWorks;
     co_await AddProgress(0.1f);
 
+    ExterSDKHelper::Initial();
     AppConfig::ReadAppConfig();
     Step("初始化配置", [] { ConfigHelper::Instance().Initial(); });
     Step("初始化用户数据", LoadPlayer);
@@ -133,6 +141,8 @@ Routine ServiceLoader::Initial() {
     co_await AddProgress(0.3f);
     Step("初始化静态数据", [] { GameData::Instance().Initial(); });
     Step("初始化优惠", InitialOffers);
+    Step("初始化排行榜", [] { GroupLeaderboardManager::Instance().Register(); });
+    Step("初始化头像缓存", [] { ICacheHelper::Use(CacheHelper::Instance()); });
     Step("初始化游戏活动", [] { GameActivities::Instance().Initial(); });
     Step("初始化广告", [] { IMobileAdsHelper::Current().InitialAds(); });
     co_await AddProgress(0.4f);
@@ -157,11 +167,17 @@ Routine ServiceLoader::Initial() {
     StartManager<IGroupLeaderboardManager>();
     Step("初始化独立礼包", [] { IndependentPackageManager::Instance().Start(); });
     StartManager<IMonthlyPassManager>();
+    Step("启动系统消息", [] { SystemMessageManager::Instance().StartIfEnabled(); });
     co_await AddProgress(0.9f);
-    if (!firstLaunch) co_await GameController::Instance()->Run();
+    Step("初始化社交账号", CommHelper::StartSocialAccount);
+    if (!firstLaunch) {
+        co_await GameController::Instance()->Run();
+        Step("恢复社交登录", CommHelper::RestoreLogin);
+    }
     Step("初始化内购", InitialIAP);
     if (firstLaunch) co_await ReportReferrer();
 
+    CacheHelper::Instance().Run();
     Step("初始化测试设备", [] { TestData::Instance()->AfterInitalCompleted(); });
     co_await Seconds(5);
     StartCoroutine(SoundManager::Instance()->LoadAll());

@@ -34,7 +34,8 @@ void StartServices() {
                                 {"firebase_url", ""},
                                 {"firebase_sdk_url", ""},
                                 {"firebase_store_bucket", ""},
-                                {"google_cloud_api_url", ""}});
+                                {"google_cloud_api_url", ""},
+                                {"sandbox_graph_url", ""}});
 }
 
 void StopServices() {

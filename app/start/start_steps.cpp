@@ -17,6 +17,7 @@
 #include "game/data/tables/res_path.h"
 #include "online/cloud/record/cloud_copy.h"
 #include "online/cloud/record/fire_base_manager.h"
+#include "online/cloud/telemetry/google_cloud_api.h"
 
 namespace Game::StartSteps {
 
@@ -68,6 +69,16 @@ std::string ReadCertificate(const char* name) {
     return bytes;
 }
 
+// Reported when it isn't there: whoever needs it stays off.
+std::string Certificate(const char* name, const char* api) {
+    std::string bytes = ReadCertificate(name);
+    if (bytes.empty())
+        EventLog::Instance().Info(
+            CommHelper::CreateEventEntity(LogTag, EventCategory::Exception, "读取证书", api,
+                                          "读取证书" + std::filesystem::path(name).stem().string() + "失败"));
+    return bytes;
+}
+
 EventEntity OpenEvent(const UserInfo& user) {
     const std::string day = ToDateStr(user.OpenTime);
     if (user.IsFirstTimeOpen())
@@ -107,19 +118,20 @@ void InitialGoogleAPI() {
         AppConfig::GetRemoteAppConfig();
     };
 
-    const std::string certificate = ReadCertificate("fbi.p12");
-    if (certificate.empty())
-        EventLog::Instance().Info(CommHelper::CreateEventEntity(LogTag, EventCategory::Exception, "读取证书",
-                                                                "Firebase API", "读取证书fbi失败"));
     const ConfigHelper& config = ConfigHelper::Instance();
     cloud.Initial({.Url = config.FirebaseUrl,
                    .StoreBucket = config.FirebaseStoreBucket,
                    .ServiceAccountEmail = config.FireBaseServiceAccount,
                    .ApiKey = config.GoogleApiKey,
-                   .CerFileBytes = certificate,
+                   .CerFileBytes = Certificate("fbi.p12", "Firebase API"),
                    .Scope = config.FireBaseScope,
                    .MinRenewIntervalInRemoteConfig = ConfigHelper::MinRenewIntervalInRemoteConfig,
                    .UserId = UserInfo::Instance().UserId});
+    if (const std::string certificate = Certificate("gci.p12", "Goolge Cloud API"); !certificate.empty())
+        GoogleCloudApi::Instance().Initial({.ServiceAccount = config.GoogleServiceAccount,
+                                            .CerFileBytes = certificate,
+                                            .Scope = config.GoogleBigQueryUrl,
+                                            .ApiKey = config.GoogleApiKey});
 }
 
 void UploadStartEvents() {

@@ -89,6 +89,8 @@ void Renderer::Open() {
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");  // is off where a driver is named
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");  // who writes Chinese or Japanese chooses from a list
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("There is no display to open a window on: ") + SDL_GetError());
     // SDL falls back on drawing into memory, where a player would see nothing.
@@ -259,12 +261,19 @@ void Renderer::ShowThroughCanvas(const SDL_Rect& changed) {
 }
 
 Vec2 Renderer::ToScreen(Vec2 windowPoint) const {
-    int width = 0, height = 0, pixelWidth = 0, pixelHeight = 0;
+    int width = 0, height = 0;
     if (!window) return {};
     SDL_GetWindowSize(window, &width, &height);
-    SDL_GetRendererOutputSize(driver, &pixelWidth, &pixelHeight);
     const float fit = std::min(width / screen.width, height / screen.height);
     return {(windowPoint.x - width / 2.0f) / fit, (height / 2.0f - windowPoint.y) / fit};
+}
+
+Vec2 Renderer::ToWindow(Vec2 screenPoint) const {
+    int width = 0, height = 0;
+    if (!window) return {};
+    SDL_GetWindowSize(window, &width, &height);
+    const float fit = std::min(width / screen.width, height / screen.height);
+    return {width / 2.0f + screenPoint.x * fit, height / 2.0f - screenPoint.y * fit};
 }
 
 SDL_Texture* Renderer::OnCard(const Texture& texture) {

@@ -55,6 +55,7 @@ public:
     float Scale() const { return scale; }
     // From a place in the window, as mouse events give it.
     Vec2 ToScreen(Vec2 windowPoint) const;
+    Vec2 ToWindow(Vec2 screenPoint) const;
     SDL_Window* Window() const { return window; }
 
     // For measurements.

@@ -109,6 +109,17 @@ void Host::TakeEvents() {
     }
 }
 
+// Told only when it has changed: the system is asked every time.
+void Host::PlaceInputMethod() {
+    const TextReceiver* receiver = Keys::Focused();
+    if (!receiver || headless) return;
+    const Vec2 caret = renderer.ToWindow(receiver->CaretPlace());
+    if (caret == inputMethod) return;
+    inputMethod = caret;
+    const SDL_Rect place{static_cast<int>(caret.x), static_cast<int>(caret.y), 1, 30};
+    SDL_SetTextInputRect(&place);
+}
+
 void Host::Run() {
     lastFrame = Clock::Current().RealSeconds();
     while (!Application::Quitting()) RunFrame();
@@ -122,6 +133,7 @@ void Host::RunFrame() {
     const double passed = now - std::exchange(lastFrame, now);
     if (Application::Paused()) return SDL_Delay(50);
     Step(std::min(passed, LongestFrame));
+    PlaceInputMethod();
     Draw();
     if (!Present() || !renderer.WaitsForDisplay()) RestUntil(now + ShortestFrame);
 }

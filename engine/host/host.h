@@ -29,11 +29,14 @@ public:
     void TakeEvents();
 
 private:
+    void PlaceInputMethod();
+
     static inline Host* current = nullptr;
 
     const bool headless;
     Renderer renderer;
     double lastFrame = 0;
+    Vec2 inputMethod;  // where the system believes the caret to be
 };
 
 }  // namespace Engine

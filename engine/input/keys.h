@@ -15,6 +15,8 @@ public:
     virtual void OnText(const std::string& text) = 0;
     virtual void OnEditKey(EditKey key) = 0;
     virtual void OnFocusLost() {}
+    // On the screen: there the system offers what the typed letters could mean.
+    virtual Vec2 CaretPlace() const = 0;
 };
 
 class Keys {

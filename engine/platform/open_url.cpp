@@ -27,6 +27,13 @@ bool OpenUrl(const std::string& url) {
     return Opener()(url);
 }
 
+bool ShowFolder(const std::filesystem::path& folder) {
+    std::string url = "file://";
+    for (const auto& part : std::filesystem::absolute(folder).relative_path())
+        url += "/" + PercentEncode(part.string());
+    return Opener()(url);
+}
+
 void UseUrlOpener(UrlOpener opener) {
     Opener() = std::move(opener);
 }

@@ -6,6 +6,8 @@
 #include <cerrno>
 #include <cstdlib>
 #include <cstring>
+#include <fstream>
+#include <string>
 #include <thread>
 
 #include "engine/basics/console.h"
@@ -35,6 +37,19 @@ fs::path DefaultPersistent() {
     return (home.empty() ? fs::current_path() : home) / ".local/share/solitaire";
 }
 
+// The desktop's list of folders has lines like XDG_PICTURES_DIR="$HOME/Pictures".
+fs::path PicturesOfDesktop() {
+    const fs::path home = FromEnvironment("HOME"), chosen = FromEnvironment("XDG_CONFIG_HOME");
+    std::ifstream list((chosen.is_absolute() ? chosen : home / ".config") / "user-dirs.dirs");
+    const std::string start = "XDG_PICTURES_DIR=\"", own = "$HOME/";
+    for (std::string line; std::getline(list, line);) {
+        if (!line.starts_with(start)) continue;
+        const std::string place = line.substr(start.size(), line.rfind('"') - start.size());
+        return place.starts_with(own) ? home / place.substr(own.size()) : fs::path(place);
+    }
+    return home / "Pictures";
+}
+
 fs::path& PersistentFolder() {
     static fs::path folder;
     return folder;
@@ -60,6 +75,14 @@ void SetPersistent(const fs::path& folder) {
 
 fs::path Device() {
     return Persistent() += ".cloud";
+}
+
+fs::path Pictures() {
+    const fs::path own = Persistent() / "Pictures";
+    const fs::path shared = Persistent() == DefaultPersistent() ? PicturesOfDesktop() : own;
+    const fs::path folder = shared.is_absolute() ? shared : own;
+    fs::create_directories(folder);
+    return folder;
 }
 
 void ClaimPersistent(std::chrono::milliseconds patience) {

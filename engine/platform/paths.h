@@ -17,6 +17,9 @@ std::filesystem::path Persistent();
 // local service holds. Beside the player's folder, one for each; need not exist.
 std::filesystem::path Device();
 
+// Where the player looks for his pictures. A game that plays from a folder of its own keeps them there.
+std::filesystem::path Pictures();
+
 // Takes effect for everything opened later, so call it before anything else starts.
 void SetPersistent(const std::filesystem::path& folder);
 

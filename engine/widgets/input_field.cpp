@@ -55,6 +55,10 @@ void InputField::OnFocusLost() {
     OnEndEdit(GetText());
 }
 
+Vec2 InputField::CaretPlace() const {
+    return caret->LocalToWorld({});
+}
+
 void InputField::OnDeactivate() {
     if (std::exchange(focused, false)) Keys::Focus(nullptr);
     Show();

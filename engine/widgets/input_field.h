@@ -22,6 +22,7 @@ public:
     void OnText(const std::string& typed) override;
     void OnEditKey(EditKey key) override;
     void OnFocusLost() override;
+    Vec2 CaretPlace() const override;
 
 protected:
     void OnCreate() override;

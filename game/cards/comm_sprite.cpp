@@ -59,6 +59,13 @@ const Sprite* CommSprite::GetInnerHeaImage(const std::string& name) {
     return found == images.end() ? nullptr : found->second;
 }
 
+// Always the same for the same player.
+const Sprite* CommSprite::UnknownHead(const std::string& id) {
+    const auto& images = UserInfoEx::InnerHeadImages();
+    if (images.empty()) return nullptr;
+    return std::next(images.begin(), static_cast<int>(std::hash<std::string>()(id) % images.size()))->second;
+}
+
 const Sprite* CommSprite::GetGameBkg() {
     const auto& resources = GameData::Instance().GameResources;
     const LevelEntity* level = GameData::Instance().GetLatestLevelConfig();

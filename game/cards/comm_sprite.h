@@ -43,6 +43,12 @@ public:
     static const Sprite* IapHotIcon() { return Picture("UI/Hot"); }
     static const Sprite* IapMostIcon() { return Picture("UI/Most"); }
     static const Sprite* CardSuitImage(CardSuit suit) { return Picture("Cards/Suit" + EnumName(suit)); }
+    // Stands for a picture that has yet to come.
+    static const Sprite* UnknownHead(const std::string& id);
+    static const Sprite* GroupLeaderboardMyBkg() { return Picture("UI/RowMine"); }
+    static const Sprite* GroupLeaderboardDefaultBkg() { return Picture("UI/Row"); }
+    // None below the third rank.
+    static const Sprite* RankBadge(int rank) { return Picture("UI/Rank" + std::to_string(rank)); }
     // From the plainest to the finest, which stands for all higher numbers.
     static const TreasureBoxImage& TreasureBox(int index);
 

@@ -6,6 +6,7 @@
 #include "framework/core/platform/platform_tool.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "game/data/comm_events.h"
@@ -36,20 +37,22 @@ std::string SupportDetails() {
 }  // namespace
 
 void SendEmail(const std::string& content) {
-    const std::string& support = ConfigHelper::Instance().FeedBackEmail;
-    if (support.empty()) return MsgBox::LocalizationToast("txtNotYet");
     const auto& device = GameContext::EnvironmentInfo;
-    PlatformTool::SendEmail(support,
+    PlatformTool::SendEmail(ConfigHelper::Instance().FeedBackEmail,
                             Fmt("{0}({1}) {2} {3}", ConfigHelper::AppName, GameContext::AppVersion,
                                 device.DeviceName, device.OSVersion()),
                             content.empty() ? SupportDetails() : content);
 }
 
+std::string StorePage() {
+    const std::string store = ShippedSetting("store_listing_url");
+    return store.empty() ? "" : store + "?id=" + ConfigHelper::AppId;
+}
+
 void LocalShare() {
     try {
         std::string text = LocalizedText("txtShare");
-        if (const std::string store = ShippedSetting("store_listing_url"); !store.empty())
-            text += " " + store + "?id=" + ConfigHelper::AppId;
+        if (const std::string store = StorePage(); !store.empty()) text += " " + store;
         Log::Debug(LogTag, "分享内容:" + text);
         PlatformTool::Share(ConfigHelper::AppName, text);
         EventLog::Instance().Info(
@@ -64,8 +67,7 @@ void GotoAppMarket(bool inApp, const std::function<void()>& afterAction) {
     try {
         PlatformTool::Rate(ConfigHelper::AppId, inApp, afterAction);
     } catch (const std::exception& error) {
-        if (const std::string store = ShippedSetting("store_listing_url"); !store.empty())
-            OpenUrl(store + "?id=" + ConfigHelper::AppId);
+        if (const std::string store = StorePage(); !store.empty()) OpenUrl(store);
         EventLog::Instance().ReportException(LogTag, "跳转到应用商店", error);
         if (afterAction) afterAction();
     }
@@ -76,15 +78,15 @@ void LoginFaceBook(bool isAutoLogin, std::function<void(const std::string&)> suc
     UserInfo& user = UserInfo::Instance();
     const auto loggedIn = [&user, isAutoLogin, successCallBack](const std::string& userId,
                                                                 const std::string& token) {
-        user.CheckUserData = false;
+        const bool isAnother = user.FacebookId != userId;
+        if (isAnother) user.CheckUserData = false;  // there may be a copy of what he has reached elsewhere
         user.SetFacebookInfo(userId, token);
+        SaveManager::Instance().Save();
         EventLog::Instance().Info(CreateEventEntity(LogTag, EventCategory::Feedback, "LoginFacebook",
                                                     isAutoLogin ? "True" : "False",
                                                     "用户" + userId + "登陆Facebook"));
-        if (!isAutoLogin) {
-            MsgBox::LocalizationToast("txtFbAlreadyLogin");
-            IFireBaseManager::Current().CheckMyInfo();
-        }
+        if (!isAnother && !isAutoLogin) MsgBox::LocalizationToast("txtFbAlreadyLogin");
+        if (isAnother || !isAutoLogin) IFireBaseManager::Current().CheckMyInfo();
         if (successCallBack) successCallBack(userId);
     };
     ISocialAccount::Current().Login(
@@ -113,7 +115,7 @@ void QuitApp() {
     event.AddParameter("PlayTime", RoundHalfEven((GameContext::Now() - user.OpenTime).TotalMinutes(), 1));
     event.AddParameter("Other", ToStr(user.OtherInfo()));
     EventLog::Instance().Info(event);
-    ICacheHelper::Current().Quit();
+    ITelemetry::Current().Quit();
     GameContext::IsPlaying = false;
     PlatformTool::Quit();
 }

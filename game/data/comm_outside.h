@@ -10,8 +10,11 @@ NAMED_ENUM(AccountType, Anonymous, Facebook, Goolge)
 // What leads out of the game.
 namespace CommHelper {
 
-// Without content, the body asks for nothing but says what the support must know.
+// To whoever the settings name, else to whom the player chooses. Without content, the body asks for nothing
+// but says what the support must know.
 void SendEmail(const std::string& content = "");
+// The game's own page in the store; empty when it has none.
+std::string StorePage();
 void LocalShare();
 // Asks for a rating; where that is impossible, the game's page in the store opens, if it has one.
 void GotoAppMarket(bool inApp, const std::function<void()>& afterAction);

@@ -76,4 +76,11 @@ WebAnswer GameLog::Insert(const Value& request) {
     return WebAnswer::Json(answer);
 }
 
+ValueList GameLog::Last(int count) {
+    ValueList rows;
+    file.Run("SELECT row FROM (SELECT * FROM game_log ORDER BY number DESC LIMIT ?) ORDER BY number",
+             {std::to_string(count)}, [&rows](const SqliteFile::Row& row) { rows.push_back(ParseJson(row[0])); });
+    return rows;
+}
+
 }  // namespace Cloud

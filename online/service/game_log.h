@@ -10,6 +10,8 @@ class GameLog {
 public:
     explicit GameLog(SqliteFile& file);
     WebAnswer Insert(const Engine::Value& request);
+    // The last rows, oldest first.
+    Engine::ValueList Last(int count);
 
 private:
     SqliteFile& file;

@@ -14,7 +14,10 @@
 #include "framework/core/storage/file_helper.h"
 #include "online/service/configuration.h"
 #include "online/service/game_log.h"
+#include "online/service/graph.h"
+#include "online/service/letters.h"
 #include "online/service/local_keys.h"
+#include "online/service/round_people.h"
 #include "online/service/token_desk.h"
 #include "online/service/web_server.h"
 
@@ -78,11 +81,13 @@ private:
     WebAnswer Answer(WebRequest request);
     WebAnswer Route(const std::string& service, const WebRequest& request, Data& data);
     WebAnswer AnswerDatabase(WebRequest request, DatabaseTree& tree);
+    Value ReadNode(const TreePath& path, DatabaseTree& tree) const;
     WebAnswer AnswerFile(const WebRequest& request);
     WebAnswer AnswerLog(const WebRequest& request, GameLog& log);
 
     std::mutex answering;
     TokenDesk desk;
+    Graph graph{desk};
     std::optional<Data> data;
 
     std::mutex slowLock;
@@ -151,6 +156,7 @@ WebAnswer LocalService::Server::Route(const std::string& service, const WebReque
     if (service == "configuration") return WebAnswer::Json(ReadConfiguration(folder, Now().ToLocal()));
     if (service == "token" && request.method == "POST")
         return desk.Exchange(request, Url() + "/token", Now());
+    if (service == "graph") return graph.Answer(request, Url() + "/graph/", Now());
     if (service == "sign-in" && request.method == "POST") return desk.SignIn(Now());
     if (service == "health")
         return WebAnswer::Json(ValueMap{
@@ -159,6 +165,13 @@ WebAnswer LocalService::Server::Route(const std::string& service, const WebReque
         return WebAnswer::Json(ValueMap{
             {"ip", "127.0.0.1"}, {"countryCode", Device::Country()}, {"countryName", ""}, {"cityName", ""}});
     return WebAnswer::Error(404, "there is no such service");
+}
+
+// Some of it changes by itself.
+Value LocalService::Server::ReadNode(const TreePath& path, DatabaseTree& tree) const {
+    if (path.size() == 2 && path[0] == "SystemMessage") return MessagesFor(tree, path, Now().ToLocal());
+    if (const auto score = RoundPeople::ScoreAt(tree, path, Now())) return *score;
+    return tree.Read(path);
 }
 
 WebAnswer LocalService::Server::AnswerDatabase(WebRequest request, DatabaseTree& tree) {
@@ -174,7 +187,7 @@ WebAnswer LocalService::Server::AnswerDatabase(WebRequest request, DatabaseTree&
     const auto read = [&] { return ParseJson(request.body); };
     WebAnswer answer;
     if (request.method == "GET") {
-        return WebAnswer::Json(tree.Read(request.path));
+        return WebAnswer::Json(ReadNode(request.path, tree));
     } else if (request.method == "PUT") {
         const Value value = read();
         tree.Write(request.path, value);
@@ -182,6 +195,7 @@ WebAnswer LocalService::Server::AnswerDatabase(WebRequest request, DatabaseTree&
     } else if (request.method == "PATCH") {
         const Value members = read();
         tree.Patch(request.path, members);
+        RoundPeople::NoteBegin(tree, request.path, members);
         answer = WebAnswer::Json(members);
     } else if (request.method == "DELETE") {
         tree.Write(request.path, {});
@@ -260,6 +274,7 @@ std::map<std::string, std::string> LocalService::GameSettings() const {
         {"firebase_scope", "database user.email"},
         {"firebase_store_bucket", url + "/files"},
         {"firebase_sdk_url", url},
+        {"sandbox_graph_url", url + "/graph/"},
         {"google_cloud_api_url", url + "/bigquery" + LogPath},
         {"google_service_account", TokenDesk::analytics},
         {"google_big_query_url", "analytics.insert"},
@@ -290,6 +305,10 @@ Value LocalService::Read(const std::string& path) {
 
 void LocalService::Write(const std::string& path, const Value& value) {
     server->With([&](Data& data) { data.tree.Write(PathOf(path), value); });
+}
+
+ValueList LocalService::ReadLog(int count) {
+    return server->With([count](Data& data) { return data.log.Last(count); });
 }
 
 }  // namespace Cloud

@@ -43,6 +43,8 @@ public:
     // The database past all checks: what an operator's console would do. Paths are like "UserInfo/abc".
     Engine::Value Read(const std::string& path);
     void Write(const std::string& path, const Engine::Value& value);
+    // The last analytics rows, oldest first.
+    Engine::ValueList ReadLog(int count);
 
 private:
     class Server;

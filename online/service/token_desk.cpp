@@ -90,9 +90,9 @@ WebAnswer TokenDesk::SignIn(DateTime now) {
     return WebAnswer::Json(answer);
 }
 
-bool TokenDesk::Belongs(const std::string& token, const std::string& owner, DateTime now) const {
+std::string TokenDesk::OwnerOf(const std::string& token, DateTime now) const {
     const auto found = tokens.find(token);
-    return found != tokens.end() && found->second.owner == owner && found->second.expires > now;
+    return found != tokens.end() && found->second.expires > now ? found->second.owner : "";
 }
 
 }  // namespace Cloud

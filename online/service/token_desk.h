@@ -21,15 +21,19 @@ public:
 
     WebAnswer Exchange(const WebRequest& request, const std::string& ownUrl, Engine::DateTime now);
     WebAnswer SignIn(Engine::DateTime now);
-    bool Belongs(const std::string& token, const std::string& owner, Engine::DateTime now) const;
+    // For whoever has already shown who he is.
+    Engine::ValueMap Issue(const std::string& owner, Engine::DateTime now);
+    // Empty when the token is unknown or has expired.
+    std::string OwnerOf(const std::string& token, Engine::DateTime now) const;
+    bool Belongs(const std::string& token, const std::string& owner, Engine::DateTime now) const {
+        return OwnerOf(token, now) == owner;
+    }
 
 private:
     struct Token {
         std::string owner;
         Engine::DateTime expires;
     };
-
-    Engine::ValueMap Issue(const std::string& owner, Engine::DateTime now);
 
     const Engine::Value keys;
     std::map<std::string, Token> tokens;

@@ -65,8 +65,22 @@ TEST_F(Lives, KeepTheWorthOfCoins) {
         ASSERT_FALSE(life.skins.empty());
         EXPECT_LE(life.skins.front(), week) << seed;
         EXPECT_LE(life.skins.size(), 8u) << "are for sale, in life " << seed;
+        constexpr double tooMuch = 3.5;  // a star race's free hour and prize included
         for (const LevelAccount& level : life.levels)
-            EXPECT_LT(level.coins, 3 * GameData::DefaultCoins)
+            EXPECT_LT(level.coins, tooMuch * GameData::DefaultCoins)
                 << "at level " << level.level << ", life " << seed;
     }
+}
+
+// An ordinary player ends in the upper half of a round about as often as in the lower.
+TEST_F(Lives, GoThroughFairRounds) {
+    int rounds = 0, inUpperHalf = 0;
+    for (uint64_t seed = 1; seed <= 80; ++seed)
+        for (const Race& race : Live({}, seed).races) {
+            if (race.rank == 0) continue;  // still goes on
+            ++rounds;
+            inUpperHalf += race.rank <= 15;
+        }
+    EXPECT_GT(rounds, 100);
+    EXPECT_NEAR(double(inUpperHalf) / rounds, 0.5, 0.12) << rounds << " rounds";
 }

@@ -40,7 +40,8 @@ int Configured(const char* key) {
 
 class Player {
 public:
-    Player(const Habits& habits, uint64_t seed) : habits(habits), dice(seed) {
+    Player(const Habits& habits, uint64_t seed)
+        : habits(habits), firstEvening(2026, 1, 5 + static_cast<int>(seed % 7), 19), dice(seed) {
         Dice().Seed(seed);
         for (const auto& [tool, count] : UserInfo::Counts(user.FreeToolTimes()))
             user.AddFreeTool(tool, -count);
@@ -70,10 +71,17 @@ public:
             account.earned = account.coins - before + account.spent;
             life.levels.push_back(account);
         }
+        life.races = races.run;
         return life;
     }
 
 private:
+    // One sitting a day, after work.
+    DateTime Now() const {
+        constexpr double minutesAGame = 3;
+        return firstEvening.AddDays(life.days).AddMinutes(games % habits.levelsADay * minutesAGame);
+    }
+
     bool Attempt(const LevelEntity& config) {
         if (games++ % habits.levelsADay == 0) BeginDay();
         ++account.attempts;
@@ -84,8 +92,10 @@ private:
             user.AddFreeTool(RewardType::Ticket, 1);
             costs = StartGamePlayButton::GetCosts(config.LevelNumber, 1);
         }
-        StartGamePlayButton::Pay(costs);
-        account.spent += costs.coins;
+        if (!races.IsFree(Now())) {
+            StartGamePlayButton::Pay(costs);
+            account.spent += costs.coins;
+        }
 
         const auto level = TriPeaksNormalHandler::Instance().StartPlay({});
         const bool isRich = !habits.isUnlucky && user.Coins() > FeelsRich * config.Cost;
@@ -100,6 +110,7 @@ private:
         for (const int id : level.Config.StreakIds)
             streaks.push_back(GameData::Instance().StreakConfig.at(id));
         TriPeaksTable table(level, dice, streaks);
+        const auto starSteps = Rules::StarSteps(static_cast<int>(table.Desk().size()));
         const Watch watch = [&](const Changes& changes) {
             for (const Change& change : changes) Earn(level, change, isRich);
         };
@@ -109,6 +120,8 @@ private:
         for (auto card = table.Stock().rbegin(); card != table.Stock().rend(); ++card)
             user.AddCoins(Rules::RemainCardCoins(left++, GameEx::GetRemainCardsReward(level),
                                                  GameEx::IsNumberCard(**card)));
+        const int stars = Rules::Stars(table.StarProgress() + left * Rules::StarsPerCardLeft, starSteps);
+        ExtensionMethod::GiveReward(races.Add(Now(), level.LevelNumber(), stars));
         user.AddCoins(GameEx::GetRewardCoins(level));
         user.AddGems(GameEx::GetCompletedRewardTargets(level));
         return true;
@@ -194,9 +207,11 @@ private:
     }
 
     const Habits habits;
+    const DateTime firstEvening;  // on any day of the week
     Random dice;
     UserInfo& user = UserInfo::Instance();
     Life life;
+    Races races;
     LevelAccount account;
     Town town;
     int games = 0;
@@ -247,6 +262,9 @@ void Print(const Life& life, std::ostream& out) {
         out << Fmt("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\t{7}\n", level.level, level.day, level.attempts,
                    level.earned, level.spent, level.coins, level.gems, level.stars);
     for (const int day : life.skins) out << "A new skin for the cards on day " << day << ".\n";
+    for (const Race& race : life.races)
+        out << Fmt("round of {0} hours: {1} stars, place {2}\n", (race.end - race.begin).TotalHours(), race.stars,
+                   race.rank);
     out << Fmt("{0} days. At the worst moment there were coins for {1} entries; {2} games were on the "
                "house.\n",
                life.days, life.lowestCoins, life.gamesOnTheHouse)

@@ -4,6 +4,8 @@
 #include <ostream>
 #include <vector>
 
+#include "tools/economy/races.h"
+
 namespace Tools {
 
 // How somebody plays.
@@ -32,6 +34,7 @@ struct Life {
     int lowestCoins = 0;      // in entries to the level being played, at the worst moment
     int gemsBeforePass = 0;   // when the monthly pass began
     int gemsOfPass = 0;       // from its free track
+    std::vector<Race> races;
 };
 
 // Somebody plays all levels, with the game's own deals, prices and payouts, and with the free track of the

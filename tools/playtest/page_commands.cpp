@@ -43,14 +43,15 @@ void Open(const std::string& line) {
     }
 }
 
-// The end of a level without playing it: result won|lost COINS GEMS
+// The end of a level without playing it: result won|lost COINS GEMS [STARS]
 void ShowResult(const std::string& line) {
     std::istringstream words(line);
     std::string outcome;
     Game::LevelCompletedData result;
     words >> outcome >> result.RewardCoins >> result.RewardGems;
     if (!words || (outcome != "won" && outcome != "lost"))
-        throw Driver::Failure{"result won|lost COINS GEMS"};
+        throw Driver::Failure{"result won|lost COINS GEMS [STARS]"};
+    words >> result.Stars;
     Game::UserInfo& user = Game::UserInfo::Instance();
     result.Level.LevelNumber = user.Level();
     result.IsSucess = result.IsFirstCompleted = outcome == "won";

@@ -18,6 +18,7 @@
 #include "game/story/progress/story_main_popup.h"
 #include "game/tripeaks/controls/question_continue_game_popup.h"
 #include "online/cloud/record/synchronize_popup.h"
+#include "online/leaderboards/group_leaderboard_extras.h"
 #include "tools/playtest/driver.h"
 
 using namespace Game;
@@ -27,7 +28,10 @@ namespace {
 // The values of the line by their place; a missing one is an empty text, 0 or false.
 class Inputs {
 public:
-    explicit Inputs(const Engine::ValueList& values) : values(values) {}
+    explicit Inputs(Engine::ValueList values) : values(std::move(values)) {}
+    Inputs From(size_t first) const {
+        return Inputs({values.begin() + static_cast<long>(std::min(first, values.size())), values.end()});
+    }
     std::string Text(size_t index) const { return index < values.size() ? values[index].ToString() : ""; }
     int Number(size_t index) const { return Read<int>(index); }
     bool Flag(size_t index) const { return Read<bool>(index); }
@@ -44,7 +48,7 @@ private:
         if (const T* value = values[index].If<T>()) return *value;
         throw Driver::Failure{"value " + std::to_string(index + 1) + " is of another kind"};
     }
-    const Engine::ValueList& values;
+    const Engine::ValueList values;
 };
 
 // Pairs of type and quantity, then what a watched ad adds: ["Coin", 500, "Gem", 5, 200]
@@ -76,6 +80,7 @@ const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> make
     {PageId::BoostersHelpPopup, [](const Inputs& in) { return BoostersHelpRequest{in.Texts()}; }},
     {PageId::StartGamePopup, [](const Inputs& in) { return StartGameRequest{.BoughtBooster = in.Text(0)}; }},
     {PageId::GamePage, [](const Inputs&) { return GameParameters{.Source = "Playtest"}; }},
+    {PageId::RatePopup, [](const Inputs& in) { return RateRequest{in.Flag(0)}; }},
     {PageId::LotteryPopup, [](const Inputs& in) { return LotteryRequest{in.Number(0)}; }},
     {PageId::DialoguePopup, [](const Inputs& in) { return DialogueRequest{in.Number(0)}; }},
     {PageId::AssetPopup,
@@ -97,6 +102,10 @@ const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> make
          copies.Cloud.Level = in.Number(0), copies.Cloud.Coins = in.Number(1);
          copies.Local.Level = in.Number(2), copies.Local.Coins = in.Number(3);
          return copies;
+     }},
+    {PageId::GroupLeaderboardRewardPopup,  // the place, then a payout's pairs
+     [](const Inputs& in) {
+         return RoundPrize{Payout(in.From(1)), in.Number(0)};
      }},
     {PageId::GetKlondikeToolPopup,
      [](const Inputs& in) {

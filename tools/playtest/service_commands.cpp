@@ -45,6 +45,12 @@ std::string RunService(Driver& driver, const std::string& line) {
         service->SetConfiguration(rest);
     } else if (command == "get") {
         return WriteJson(service->Read(rest)) + "\n";
+    } else if (command == "log") {
+        std::string lines;
+        for (const Value& row : service->ReadLog(static_cast<int>(Number(rest, 10))))
+            lines += Fmt("{0} {1} {2} {3}\n", row["SerialNo"], row["EventTime"], row["EventCategory"],
+                         row["SubCategory"]);
+        return lines;
     } else if (command == "put") {
         const auto [path, json] = SplitWord(rest);
         service->Write(path, ParseJson(json));

@@ -122,6 +122,7 @@ std::string FindFault() {
 void AddCheckCommand(Driver& driver) {
     driver.AddCommand("check", [&driver](const std::string&) {
         for (int i = 0; i < 4; ++i) {
+            driver.Execute("back");  // out of a purchase
             PopupManager::Instance().CloseAllActivePopup();
             driver.Wait(3);
         }

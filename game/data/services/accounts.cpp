@@ -15,9 +15,8 @@ const Sprite* ICacheHelper::GetHeadImage(const std::string& id, const std::strin
     return ResourceHelper::ReadSprite(ResPath::DownloadImagePath() + FileHelper::SafeFileName(id) + ".jpg");
 }
 
-// Without a network to sign in to, that is what the player has to know.
 void ISocialAccount::Login(const LoggedIn&, const Failed& failed) {
-    failed(false, LocalizedText("txtNotYet"));
+    failed(false, LocalizedText("txtCheckNetwork"));
 }
 
 }  // namespace Game

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/basics/event.h"
 #include "engine/graphics/sprite.h"
 #include "game/common.h"
 #include "game/data/services/registered.h"
@@ -20,12 +21,17 @@ struct ICloudCopy : Registered<ICloudCopy> {
     virtual void TakeWaiting() {}                      // without asking, for whoever has nothing to lose
 };
 
-struct ICacheHelper : Registered<ICacheHelper> {
+struct ITelemetry : Registered<ITelemetry> {
     virtual void Quit() {}  // the last upload
+};
+
+struct ICacheHelper : Registered<ICacheHelper> {
     // The picture of the player with that key in the cloud; none while it has yet to be fetched. `module`
     // says who asks.
     virtual const Sprite* GetHeadImage(const std::string& id, const std::string& imageName,
                                        const std::string& module);
+    // Shares the player's own picture once it lies on this computer.
+    virtual void UploadFacebookImage(std::function<void()> /*afterCompleted*/) {}
 };
 
 // The player's account outside the game.
@@ -34,6 +40,8 @@ struct ISocialAccount : Registered<ISocialAccount> {
     using Failed = std::function<void(bool cancelled, const std::string& message)>;
     virtual void Login(const LoggedIn&, const Failed& failed);
     virtual void Logout() {}
+
+    inline static Engine::Event<> OnLoginSuccess;  // the player's key in the cloud is another one now
 };
 
 struct ITestData : Registered<ITestData> {

@@ -3,7 +3,6 @@
 #include <string>
 
 #include "engine/basics/date_time.h"
-#include "engine/basics/event.h"
 #include "game/common.h"
 #include "game/data/services/registered.h"
 
@@ -30,8 +29,6 @@ struct GroupLeaderboardParameters {
 };
 
 struct IGroupLeaderboardManager : Registered<IGroupLeaderboardManager> {
-    Engine::Event<> AfterStart;  // a contest has begun
-    bool HasPopup = false;       // … and the player has been told
     virtual bool HasStart() const { return false; }
     virtual void Initial(const GroupLeaderboardParameters&) {}
     // How many contests the player has begun, as his copy in the cloud tells it.

@@ -13,18 +13,4 @@ public:
     TEMPLATE_FIELDS(FirstLevelsGuide, UIBaseBehaviour)
 };
 
-// Presents a round against others that has begun, with free play for its start.
-class GroupRoundOffer final : public UIBaseBehaviour, public HomeFeature {
-public:
-    HomeTurn Turn() const override { return HomeTurn::GroupRound; }
-    bool Offer() override;
-
-protected:
-    void OnStart() override;
-
-private:
-    bool hasBegun = false;
-    TEMPLATE_FIELDS(GroupRoundOffer, UIBaseBehaviour)
-};
-
 }  // namespace Game

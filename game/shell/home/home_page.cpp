@@ -5,7 +5,6 @@
 #include "framework/core/flow/message_id.h"
 #include "framework/core/platform/game_context.h"
 #include "framework/core/reports/log.h"
-#include "framework/ui/pages/msg_box.h"
 #include "framework/ui/widgets/top_menu.h"
 #include "game/data/comm_helper.h"
 #include "game/data/comm_outside.h"
@@ -38,10 +37,8 @@ void HomePage::BeforeFirstOpen() {
     RewardTargets::HomeGemText = diamonText;
 
     setingButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::SettingPopup); });
-    headImage->AddListener([] {
-        PopupManager& popups = PopupManager::Instance();
-        if (!popups.GetPopupById(PageId::EditProfilePopup)) return MsgBox::LocalizationToast("txtNotYet");
-        popups.Enqueue(PageId::EditProfilePopup);
+    headImage->Initial(UserInfoEx::GetHeadeImage(UserInfo::Instance()), [](InnerHeadImageItemUI&) {
+        PopupManager::Instance().Insert(PageId::EditProfilePopup);
     });
     playButton->AddListener([this] {
         _AutoBegin = false;
@@ -49,7 +46,6 @@ void HomePage::BeforeFirstOpen() {
             PageId::StartGamePopup, StartGameRequest{.Level = GameParameters{.Source = PageId::HomePage}});
     });
     klondikeButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::KlondikeStartGamePopup); });
-    RenewHeadImage();
     levelMapWidget->Initial();
     _StoryContext = StoryManager::Instance().LeftUnfinished();
     ListenToOthers();
@@ -59,7 +55,6 @@ void HomePage::ListenToOthers() {
     MessageHub& hub = MessageHub::Instance();
     hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { Reconsider(); });
     hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) { RenewFeatures(); });
-    hub.AddListener(MessageId::EditProfile, [this](const Args&) { RenewHeadImage(); });
     hub.AddListener(MessageId::SynchronizedData, [this](const Args&) {
         RenewUI();
         RenewTopText();
@@ -153,11 +148,6 @@ void HomePage::RenewTopText() {
     ICoinController::Current().RenewCoinToUI(false);
     diamonText->SetText(std::to_string(user.Gems()));
     starText->SetText(std::to_string(user.Score()));
-}
-
-void HomePage::RenewHeadImage() {
-    if (const Sprite* picture = UserInfoEx::GetHeadeImage(UserInfo::Instance()).Value)
-        headPicture->SetSprite(picture);
 }
 
 void HomePage::UISetInteractable(bool interactable) {

@@ -5,6 +5,7 @@
 #include "game/data/records/guid_parameters.h"
 #include "game/modes/home_feature.h"
 #include "game/shell/home/level_map_widget.h"
+#include "game/shell/settings/inner_head_image_item_ui.h"
 #include "game/story/progress/story_complete_context.h"
 
 namespace Game {
@@ -38,7 +39,6 @@ private:
     void BeginDay();
     void RenewFeatures();
     void RenewTopText();
-    void RenewHeadImage();
     void UISetInteractable(bool interactable);
     void AnimUI(bool show);
 
@@ -70,8 +70,8 @@ private:
     void OpenBuildings(const AssetTaskEntity& task);
 
     Handle<Node> topContainer, bottomContainer, leftContainer, rightContainer;
-    Handle<YQButton> headImage, setingButton, playButton, klondikeButton;
-    Handle<Image> headPicture;
+    Handle<InnerHeadImageItemUI> headImage;
+    Handle<YQButton> setingButton, playButton, klondikeButton;
     Handle<YQText> diamonText, starText;
     Handle<Node> diamonIconRect, starIconRect;
     Handle<LevelMapWidget> levelMapWidget;
@@ -85,8 +85,8 @@ private:
     DateTime _Day;
     Handle<Node> _RewardStar;
     TEMPLATE_FIELDS(HomePage, Screen, topContainer, bottomContainer, leftContainer, rightContainer, headImage,
-                    setingButton, playButton, klondikeButton, headPicture, diamonText, starText,
-                    diamonIconRect, starIconRect, levelMapWidget)
+                    setingButton, playButton, klondikeButton, diamonText, starText, diamonIconRect,
+                    starIconRect, levelMapWidget)
 };
 
 }  // namespace Game

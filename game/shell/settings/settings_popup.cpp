@@ -4,6 +4,7 @@
 #include "framework/core/flow/message_id.h"
 #include "framework/core/platform/platform_tool.h"
 #include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
@@ -43,7 +44,7 @@ void SettingsPopup::BeforeFirstOpen() {
     privacyButton->AddListener([this] {
         Close(false);
         const std::string& page = ConfigHelper::Instance().PrivacyPolicyUri;
-        if (page.empty() || !OpenUrl(page)) MsgBox::LocalizationToast("txtNotYet");
+        if (page.empty() || !OpenUrl(page)) PopupManager::Instance().Insert(PageId::ConsentPopup);
     });
     if (YQButton* hidden = versionInfo->GetNode().Get<YQButton>())
         hidden->AddListener([this] { CountVersionTap(); });
@@ -62,12 +63,12 @@ void SettingsPopup::BeforeOpen() {
 }
 
 void SettingsPopup::GoTo(const char* popupId, const PageData& data) {
-    if (!PopupManager::Instance().GetPopupById(popupId)) return MsgBox::LocalizationToast("txtNotYet");
     PopupManager::Instance().Insert(popupId, data);
     Close(false);
 }
 
 void SettingsPopup::SetHeadImgae() {
+    nameText->SetText(UserInfo::Instance().Name());
     if (const Sprite* picture = UserInfoEx::GetHeadeImage(UserInfo::Instance()).Value)
         myHeadImg->SetSprite(picture);
 }
@@ -87,11 +88,15 @@ void SettingsPopup::LogInOrOut() {
             [this](bool, const std::string&) { facebookButton->SetInteractable(true); });
         return;
     }
+    UserInfoEx::UploadData(user, false);  // what the account has reached stays with it
     ISocialAccount::Current().Logout();
     user.ClearFacebookInfo();
+    user.CheckUserData = false;
+    IFireBaseManager::Current().CheckMyInfo();
     SetFacebookButtonText();
     MsgBox::LocalizationToast("txtFacebookLogout");
     UserInfoEx::SetDefaultHeadImage(user);
+    SaveManager::Instance().Save();
     MessageHub::Instance().Broadcast(MessageId::EditProfile);
 }
 

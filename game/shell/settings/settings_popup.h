@@ -31,15 +31,16 @@ private:
 
     Handle<YQButton> editProfile;
     Handle<Image> myHeadImg;
+    Handle<Text> nameText;
     Handle<YQButton> languageButton, rateButton, feedbackButton, facebookButton;
     Handle<SoundButton> musicButton, soundButton;
     Handle<YQButton> shareButton, helpButton, privacyButton;
     Handle<Text> versionInfo;
     Handle<YQText> debugInfo;
     int _ClickCount = 0;  // on the version line, since it opened
-    TEMPLATE_FIELDS(SettingsPopup, Popup, editProfile, myHeadImg, languageButton, rateButton, feedbackButton,
-                    facebookButton, musicButton, soundButton, shareButton, helpButton, privacyButton,
-                    versionInfo, debugInfo)
+    TEMPLATE_FIELDS(SettingsPopup, Popup, editProfile, myHeadImg, nameText, languageButton, rateButton,
+                    feedbackButton, facebookButton, musicButton, soundButton, shareButton, helpButton,
+                    privacyButton, versionInfo, debugInfo)
 };
 
 }  // namespace Game

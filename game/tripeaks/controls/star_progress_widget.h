@@ -13,6 +13,7 @@ public:
     void SetProgress(int progress);
     // Lights the stars that the bar has reached, also while it is still filling.
     Routine GameOverAnim();
+    const std::array<int, 3>& Steps() const { return _Steps; }
 
 private:
     void AnimStar(Image& star);

@@ -49,6 +49,10 @@ float StarMeter(int progress, const std::array<int, 3>& steps) {
     return 1;
 }
 
+int Stars(int progress, const std::array<int, 3>& steps) {
+    return static_cast<int>(std::ranges::count_if(steps, [=](int step) { return progress >= step; }));
+}
+
 int RemainCardCoins(int fromTop, std::pair<int, int> startAndStep, bool isNumberCard) {
     const int coins = startAndStep.first + fromTop * startAndStep.second;
     return isNumberCard ? coins : 2 * coins;

@@ -21,6 +21,9 @@ int GemPicture(int gems, int pictures);
 std::array<int, 3> StarSteps(int deskCards);
 // How full the meter is then; every star has a third of it.
 float StarMeter(int progress, const std::array<int, 3>& steps);
+// How many of them are reached.
+int Stars(int progress, const std::array<int, 3>& steps);
+inline constexpr int StarsPerCardLeft = 5;  // how far a card left in the stock brings the meter
 
 // Coins for the card `fromTop` of the stock that is left at the end.
 int RemainCardCoins(int fromTop, std::pair<int, int> startAndStep, bool isNumberCard);

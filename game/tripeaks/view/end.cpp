@@ -7,6 +7,7 @@
 #include "game/data/hurry.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/tables/config_helper.h"
 #include "game/data/tables/res_path.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/controls/question_continue_game_popup.h"
@@ -58,7 +59,6 @@ std::vector<int> TriPeaksGame::RemainCardCoins() const {
 // Faster and faster.
 Routine TriPeaksGame::ShowStockCoinAnim() {
     constexpr float interval = 0.3f, shortest = 0.12f, faster = 0.03f;
-    constexpr int starsPerCard = 5;
     const std::vector<int> worth = RemainCardCoins();
     const Pile stock = StockNodes();
     StartInLevel(starProgressWidget->GameOverAnim());
@@ -69,7 +69,7 @@ Routine TriPeaksGame::ShowStockCoinAnim() {
         const float side = static_cast<float>(i % 3 - 1) * 140;
         FloatLabel(Fmt("+{0}", worth[i]), card.GetNode().WorldPosition() + Vec3{side, 80});
         CoinsLanded(worth[i]);
-        starProgressWidget->SetProgress(_Table->StarProgress() + (i + 1) * starsPerCard);
+        starProgressWidget->SetProgress(_Table->StarProgress() + (i + 1) * Rules::StarsPerCardLeft);
         Node& node = card.GetNode();
         Tweens::Scale(node, 1.25f, 0.25f);
         Tweens::MoveBy(node, {0, 60}, 0.25f);
@@ -95,10 +95,17 @@ LevelCompletedData TriPeaksGame::GetCompletedData(const ActiveLevel& level, Game
         for (const int coins : RemainCardCoins()) data.NeedRewardCoins += coins;
         data.RewardCoins += data.NeedRewardCoins;
         data.RewardGems += GameEx::GetCompletedRewardTargets(level);
+        if (level.PlayMode == PlayMode::Normal && ConfigHelper::Instance().GroupStars) data.Stars = LitStars();
     }
     data.EliminateDeskCards = _Table->ClearedSuits();
     data.CompleteStreaks = _Table->CurrentStreak().Stage;
     return data;
+}
+
+// As the meter shows them when the rest of the stock has been counted.
+int TriPeaksGame::LitStars() const {
+    const int left = static_cast<int>(_Table->Stock().size());
+    return Rules::Stars(_Table->StarProgress() + left * Rules::StarsPerCardLeft, starProgressWidget->Steps());
 }
 
 void TriPeaksGame::GiveResult(const LevelCompletedData& data) {

@@ -227,6 +227,7 @@ private:
     Routine ShowStockCoinAnim();
     Routine GameUIAnimOut();
     LevelCompletedData GetCompletedData(const ActiveLevel& level, GameOverReason reason) override;
+    int LitStars() const;
     void GiveResult(const LevelCompletedData& data) override;
     void AfterOver(const LevelCompletedData& data) override;
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/platform/settings.h"
 #include "engine/platform/shipped_settings.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/flow/message_hub.h"
@@ -11,7 +12,12 @@
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_events.h"
+#include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
+#include "game/data/player/user_info_ex.h"
+#include "game/data/tables/config_helper.h"
+#include "game/data/tables/res_path.h"
+#include "game/rewards/collect_reward_context.h"
 #include "online/cloud/record/fire_base_manager.h"
 #include "online/cloud/record/synchronize_popup.h"
 
@@ -22,6 +28,8 @@ COMPONENT(CloudCopyChoice)
 namespace {
 
 constexpr auto LogTag = "GameController";
+// The key of the copy that was the same as the player's record last.
+constexpr auto KeySetting = "CloudCopyKey";
 
 std::string Describe(const char* whose, int level, int coins, int score, int gems, DateTime time) {
     return Fmt("{0}[等级:{1},金币:{2},分数:{3},宝石:{4},最后更新时间:{5} UTC]\n", whose, level, coins, score,
@@ -35,7 +43,28 @@ std::string Describe(const UserInfo& user, const FirebaseEntity& entity) {
                     entity.LastOpenTime);
 }
 
+bool IsSameProgress(const UserInfo& user, const FirebaseEntity& entity) {
+    return entity.Level == user.Level() && entity.Coins == user.Coins() && entity.Score == user.Score() &&
+           entity.Diamond == user.Gems();
+}
+
 }  // namespace
+
+// Who has signed out or in since then is another player to the cloud.
+bool CloudCopy::KnowsAccount() {
+    const UserInfo& user = UserInfo::Instance();
+    const std::string known = Settings::Instance().GetText(KeySetting);
+    return known == UserInfoEx::GetKey(user) || (known.empty() && user.FacebookId.empty());
+}
+
+void CloudCopy::Upload() {
+    Settings::Instance().SetText(KeySetting, UserInfoEx::GetKey(UserInfo::Instance()));
+    FireBaseManager::Instance().UpdateToCloud();
+}
+
+const FirebaseEntity* CloudCopy::Waiting() const {
+    return CloudInfo && CloudInfo->Id == UserInfoEx::GetKey(UserInfo::Instance()) ? &*CloudInfo : nullptr;
+}
 
 void CloudCopy::Start() {
     ICloudCopy::Use(*this);
@@ -48,27 +77,47 @@ void CloudCopy::Start() {
 
 void CloudCopy::TakeWaiting() {
     expected = false;
-    if (!CloudInfo) return;
+    const FirebaseEntity* waiting = Waiting();
+    if (!waiting) return;
     Log::Info(LogTag, "检测到云端有数据，同步数据到本地");
-    SynchronizeCloudData(true, *CloudInfo);
+    SynchronizeCloudData(true, *waiting);
 }
 
 void CloudCopy::CheckUserData(const std::optional<FirebaseEntity>& entity) {
     expected = false;
     const UserInfo& user = UserInfo::Instance();
+    const bool isStranger = !KnowsAccount();
+    const bool isAccount = !user.FacebookId.empty();
     if (!entity) {
         Log::Info(LogTag, "检查游戏数据返回空");
+        if (isStranger && isAccount) WelcomeAccount();
     } else {
+        if (isStranger && isAccount) MsgBox::LocalizationToast("txtFbAlreadyLogin");
         Log::Info(LogTag, "云端数据:" + entity->ToString());
         Log::Info(LogTag, "用户数据比较:\n" + Describe(user, *entity));
-        if (entity->Level > user.Level()) {
-            Log::Info(LogTag, "检测发现云端等级比本地高,等待用户选择同步数据");
+        if (entity->Level > user.Level() || (isStranger && !IsSameProgress(user, *entity))) {
+            Log::Info(LogTag, "等待用户选择同步数据");
             CloudInfo = entity;
             IHomeScreen::Current().Reconsider();
             return;
         }
     }
-    FireBaseManager::Instance().UpdateToCloud();
+    Upload();
+}
+
+// The first account that has no copy yet brings the player a gift.
+void CloudCopy::WelcomeAccount() {
+    constexpr auto counter = "FirstLogin";
+    Log::Info(LogTag, "第一次登陆");
+    MsgBox::LocalizationToast("txtFacebookLogin");
+    UserInfo& user = UserInfo::Instance();
+    if (user.GetTimes(counter) > 0) return;
+    user.AddTimes(counter, 1);
+    CommHelper::PlayAudio(ResPath::CollectRewardAudio);
+    PopupManager::Instance().Enqueue(
+        PageId::CollectRewardPopup,
+        std::make_shared<CollectRewardContext>("Login", RewardType::Coin, ConfigHelper::FirstLoginCoins,
+                                               "首次登录Facebook"));
 }
 
 void CloudCopy::SynchronizeCloudData(bool useCloudData, const FirebaseEntity& cloudInfo) {
@@ -77,8 +126,7 @@ void CloudCopy::SynchronizeCloudData(bool useCloudData, const FirebaseEntity& cl
     if (!useCloudData) {
         user.OpenGameTimes = std::max({2, user.OpenGameTimes, cloudInfo.OpenGameTimes});
         CloudInfo.reset();
-        FireBaseManager::Instance().UpdateToCloud();
-        return;
+        return Upload();
     }
     EventEntity event = CommHelper::CreateEventEntity(LogTag, EventCategory::SynchronizedData, "Cloud", "",
                                                       "从云端同步数据到本地");
@@ -87,13 +135,13 @@ void CloudCopy::SynchronizeCloudData(bool useCloudData, const FirebaseEntity& cl
     const FirebaseEntity chosen = cloudInfo;  // may be the one that waits
     CloudInfo.reset();
     UserInfoEx::RenewUserInfo(user, chosen);
-    FireBaseManager::Instance().UpdateToCloud();
+    Upload();
     MessageHub::Instance().Broadcast(MessageId::SynchronizedData);
     MsgBox::LocalizationToast("txtSynchronousSuccess");
 }
 
 bool CloudCopyChoice::Offer() {
-    const auto& waiting = CloudCopy::Instance().Waiting();
+    const FirebaseEntity* waiting = CloudCopy::Instance().Waiting();
     if (!waiting) return false;
     PopupManager::Instance().Enqueue(
         PageId::SynchronizePopup,

@@ -7,8 +7,8 @@
 
 namespace Game {
 
-// Keeps the player's record and its copy in the cloud together. A copy that is ahead waits until the player
-// has chosen between the two; any other is replaced.
+// Keeps the player's record and its copy in the cloud together. A copy that is ahead, or that another player
+// has left, waits until the player has chosen between the two; any other is replaced.
 class CloudCopy final : public ICloudCopy, public SingleInstanceBase<CloudCopy> {
 public:
     // Checks every copy that the cloud answers with.
@@ -16,13 +16,18 @@ public:
     bool IsExpected() const override { return expected; }
     void TakeWaiting() override;
 
-    bool HasDataWaitSynchronize() const { return CloudInfo.has_value(); }
-    const std::optional<FirebaseEntity>& Waiting() const { return CloudInfo; }
+    bool HasDataWaitSynchronize() const { return Waiting() != nullptr; }
+    // Null when there is none.
+    const FirebaseEntity* Waiting() const;
 
     void CheckUserData(const std::optional<FirebaseEntity>& entity);
     void SynchronizeCloudData(bool useCloudData, const FirebaseEntity& cloudInfo);
 
 private:
+    static bool KnowsAccount();
+    static void WelcomeAccount();
+    static void Upload();
+
     std::optional<FirebaseEntity> CloudInfo;
     bool expected = false;
 };

@@ -1,9 +1,5 @@
 #include "online/cloud/record/fire_base_manager.h"
 
-#include <deque>
-#include <mutex>
-
-#include "engine/basics/json.h"
 #include "engine/platform/open_url.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/flow/message_hub.h"
@@ -12,81 +8,11 @@
 #include "framework/core/reports/log.h"
 #include "game/data/comm_ads.h"
 #include "game/data/player/user_info_ex.h"
-#include "online/cloud/http/firebase_api.h"
+#include "online/cloud/record/database_work.h"
 
 namespace Game {
 
-namespace {
-
-constexpr auto LogTag = "FireBaseManager";
-
-using Job = std::function<void()>;
-
-// What a worker can't finish is reported there, for nobody waits for it.
-void Report(const Job& job) {
-    try {
-        job();
-    } catch (const std::exception& error) {
-        Log::Error(LogTag, error.what());
-    }
-}
-
-void Work(Job job) {
-    ThreadManager::RunOnChildThread([job = std::move(job)] { Report(job); });
-}
-
-// One after another, so that no older record lands on a newer one; at the end of the game, too.
-class Writes {
-public:
-    void Add(Job write) {
-        const std::lock_guard guard(lock);
-        waiting.push_back(std::move(write));
-        if (std::exchange(isWriting, true)) return;
-        ThreadManager::RunOnChildThread([this] { WriteAll(); }, ThreadPool::AtEnd::Finish);
-    }
-
-private:
-    void WriteAll() {
-        while (const Job write = Next()) Report(write);
-    }
-    Job Next() {
-        const std::lock_guard guard(lock);
-        isWriting = !waiting.empty();
-        if (!isWriting) return nullptr;
-        Job next = std::move(waiting.front());
-        waiting.pop_front();
-        return next;
-    }
-
-    std::mutex lock;
-    std::deque<Job> waiting;
-    bool isWriting = false;
-};
-
-ResultEntity Read(OperatorType operatorType, const std::string& id) {
-    return FirebaseApi::Instance().Request(FireBaseManager::GetPath(operatorType, id), "",
-                                           RequestMethod::Get);
-}
-
-// Nothing when the node is empty.
-std::optional<std::string> Content(const ResultEntity& answer) {
-    std::string text = answer.Data.ToString();
-    if (text.empty() || text == "null") return {};
-    return text;
-}
-
-void Patch(OperatorType operatorType, const std::string& id, const ValueMap& members,
-           const std::string& title) {
-    const auto write = [operatorType, id, json = WriteJson(members), title] {
-        const std::string path = FireBaseManager::GetPath(operatorType, id);
-        const ResultEntity answer = FirebaseApi::Instance().Request(path, json, RequestMethod::Patch);
-        Log::Info(LogTag, title + (answer.Success ? "成功" : "失败," + answer.ErrorMsg.value_or("")));
-    };
-    static auto* writes = new Writes;  // workers outlive statics
-    writes->Add(write);
-}
-
-}  // namespace
+using namespace DatabaseWork;
 
 // Without an id, the path would be that of everybody's records.
 std::string FireBaseManager::GetPath(OperatorType operatorType, const std::string& id) {
@@ -118,7 +44,7 @@ bool FireBaseManager::UpdateUserInfo(const FirebaseEntity& entity) {
     if (!IsInitialized()) return false;
     const std::string title = "保存用户[" + entity.Id + "]数据";
     Log::Info(LogTag, title + "," + entity.ToString());
-    Patch(OperatorType::UserInfo, entity.Id, entity.ToMembers(), title);
+    Patch(GetPath(OperatorType::UserInfo, entity.Id), entity.ToMembers(), title);
     return true;
 }
 
@@ -126,7 +52,7 @@ bool FireBaseManager::UpdateUserInfo(const std::string& id, const ValueMap& data
     if (!UserInfo::Instance().CheckUserData || !IsInitialized()) return false;
     const std::string title = "更新用户[" + id + "]数据";
     Log::Info(LogTag, title + "," + ExtensionHelper::ToStr(data));
-    Patch(OperatorType::UserInfo, id, data, title);
+    Patch(GetPath(OperatorType::UserInfo, id), data, title);
     return true;
 }
 
@@ -134,7 +60,7 @@ bool FireBaseManager::UpdateGameData(const FirebaseEntity& entity) {
     if (!IsInitialized()) return false;
     Log::Info(LogTag, "保存[{0}]游戏数据,金币:{1},等级:{2},分数{3},宝石:{4},经验值:{5}", entity.Id,
               entity.Coins, entity.Level, entity.Score, entity.Diamond, entity.Exp);
-    Patch(OperatorType::UserInfo, entity.Id, entity.ToGameData(), "保存[" + entity.Id + "]游戏数据");
+    Patch(GetPath(OperatorType::UserInfo, entity.Id), entity.ToGameData(), "保存[" + entity.Id + "]游戏数据");
     return true;
 }
 
@@ -143,7 +69,9 @@ bool FireBaseManager::UpdateGameData() {
 }
 
 bool FireBaseManager::CheckMyInfo() {
-    QueryUserInfo(UserInfoEx::GetKey(UserInfo::Instance()), [](const std::optional<FirebaseEntity>& found) {
+    const std::string key = UserInfoEx::GetKey(UserInfo::Instance());
+    QueryUserInfo(key, [key](const std::optional<FirebaseEntity>& found) {
+        if (key != UserInfoEx::GetKey(UserInfo::Instance())) return;  // signed in or out meanwhile
         MessageHub::Instance().Broadcast(MessageId::CheckMyInfo, found ? Args{*found} : Args{});
     });
     CheckBlacklist();
@@ -155,8 +83,8 @@ bool FireBaseManager::CheckMyInfo() {
 void FireBaseManager::QueryUserInfo(const std::string& id, Found callBack) {
     if (!IsInitialized()) return;
     Log::Info(LogTag, "正在查询用户[" + id + "]数据...");
-    Work([id, callBack = std::move(callBack)] {
-        const ResultEntity answer = Read(OperatorType::UserInfo, id);
+    Run([id, callBack = std::move(callBack)] {
+        const ResultEntity answer = Read(GetPath(OperatorType::UserInfo, id));
         if (!answer.Success)
             return Log::Warn(LogTag, "获取用户[" + id + "]数据失败," + answer.ErrorMsg.value_or(""));
         std::optional<FirebaseEntity> found;
@@ -169,12 +97,12 @@ void FireBaseManager::QueryUserInfo(const std::string& id, Found callBack) {
 }
 
 void FireBaseManager::QueryUserInfo(std::vector<std::string> ids, AllFound callBack) {
-    Work([ids = std::move(ids), callBack = std::move(callBack)] {
+    Run([ids = std::move(ids), callBack = std::move(callBack)] {
         OrderedMap<std::string, FirebaseEntity> found;
         for (const std::string& id : ids) {
             if (!GameContext::IsPlaying) return Log::Info(LogTag, "操作被取消");
             Log::Debug(LogTag, "正在查询用户[" + id + "]数据...");
-            const ResultEntity answer = Read(OperatorType::UserInfo, id);
+            const ResultEntity answer = Read(GetPath(OperatorType::UserInfo, id));
             const auto json = Content(answer);
             if (!answer.Success)
                 Log::Warn(LogTag, "获取用户[" + id + "]数据失败," + answer.ErrorMsg.value_or(""));
@@ -194,8 +122,8 @@ void FireBaseManager::QueryUserInfo(std::vector<std::string> ids, AllFound callB
 void FireBaseManager::CheckBlacklist() {
     if (UserInfo::Instance().InBlacklist || !IsInitialized()) return;
     Log::Info(LogTag, "正在查询黑名单...");
-    Work([key = UserInfoEx::GetKey(UserInfo::Instance())] {
-        const ResultEntity answer = Read(OperatorType::Blacklist, key);
+    Run([key = UserInfoEx::GetKey(UserInfo::Instance())] {
+        const ResultEntity answer = Read(GetPath(OperatorType::Blacklist, key));
         if (!answer.Success) return Log::Warn(LogTag, "查询黑名单失败," + answer.ErrorMsg.value_or(""));
         if (!Content(answer)) return Log::Info(LogTag, "当前用户不在黑名单列表");
         ThreadManager::Action([] { UserInfoEx::AddToBlacklist(UserInfo::Instance()); });
@@ -205,7 +133,7 @@ void FireBaseManager::CheckBlacklist() {
 void FireBaseManager::WriteToken(const std::string& token) {
     if (!IsInitialized()) return;
     Log::Info(LogTag, "保存FCM token");
-    Patch(OperatorType::FCM, UserInfoEx::GetKey(UserInfo::Instance()), {{"Token", token}}, "保存 FCM token");
+    Patch(GetPath(OperatorType::FCM, UserInfoEx::GetKey(UserInfo::Instance())), {{"Token", token}}, "保存 FCM token");
 }
 
 }  // namespace Game

@@ -4,6 +4,7 @@
 #include "game/data/services/accounts.h"
 #include "online/cloud/record/firebase_entity.h"
 #include "online/cloud/sdk/firebase_helper.h"
+#include "online/leaderboards/leaderboard_records.h"
 
 namespace Game {
 
@@ -36,6 +37,29 @@ public:
     bool CheckMyInfo() override;
     void CheckBlacklist();
     void WriteToken(const std::string& token);
+
+    // ---- boards, rounds against others and messages, in fire_base_boards.cpp. What strangers have written and
+    // can't be read is left out.
+
+    using Rows = std::function<void(LeaderboardType, std::vector<LeaderBoardEntity>)>;
+    // The lowest score of every band, with what the band is called.
+    using Thresholds = std::function<void(LeaderboardType, OrderedMap<int, std::string>)>;
+    // `onFailed` when no rows came.
+    bool QueryLeaderBoard(LeaderboardType leaderBoardType, Rows onCompleted, Thresholds loadThresholdCompleted,
+                          std::function<void()> onFailed = nullptr);
+
+    // The player's messages as JSON, or nothing.
+    using Message = std::function<void(const std::optional<std::string>&)>;
+    bool GetSystemMessage(Message callBack, std::function<void()> onFailed = nullptr);
+
+    // Null when there are none, or none could be had; at once when the cloud isn't ready.
+    using PoolUsers = std::shared_ptr<std::vector<GroupLeaderboardDTO>>;
+    void GetGroudLeaderboardUsers(const std::string& path, std::function<void(PoolUsers)> callBack);
+    using PoolScores = std::optional<OrderedMap<std::string, int>>;
+    void QueryGroupLeaderboardScore(const std::string& path, std::vector<std::string> ids,
+                                    std::function<void(const PoolScores&)> callBack);
+    bool SaveGroupLeaderboard(const std::string& path, const GroupLeaderboardDTO& entity);
+    bool RenewGroupLeaderboardScore(const std::string& path, const std::string& id, int score);
 
     static std::string GetPath(OperatorType operatorType, const std::string& id);
 

@@ -8,6 +8,7 @@
 #include "framework/core/json.h"
 #include "framework/core/reports/log.h"
 #include "online/cloud/http/firebase_api.h"
+#include "online/cloud/sdk/recorder.h"
 
 namespace Pellam {
 
@@ -24,6 +25,16 @@ std::string SdkUrl(const char* service) {
 // Why a request failed, without its address: that may hold a key.
 std::string Reason(const HttpResponse& response) {
     return response.status ? Fmt("HTTP {0}", response.status) : response.error;
+}
+
+// Without what is null; dates as texts.
+ValueMap Known(const ValueMap& parameters) {
+    ValueMap known;
+    for (const auto& [name, value] : parameters) {
+        const auto* time = value.If<DateTime>();
+        if (!value.IsNull()) known[name] = time ? Value(ExtensionHelper::ToDatetimeStr(*time)) : value;
+    }
+    return known;
 }
 
 // The player's own, anonymous way in, which the files ask for.
@@ -110,6 +121,19 @@ bool FirebaseHelper::CheckInitial() {
     return false;
 }
 
+// ---- analytics and crash reports
+
+void FirebaseHelper::Event(const std::string& name, const ValueMap& parameters) {
+    if (CheckInitial()) Recorder::Record("analytics", name, {{"Parameters", Known(parameters)}});
+}
+
+void FirebaseHelper::ReportException(const std::string& title, const std::string& exception,
+                                     const ValueMap& parameters) {
+    if (!CheckInitial()) return;
+    Log::Info(LogTag, "上传异常信息,标题:" + title);
+    Recorder::Record("crashes", title, {{"Exception", exception}, {"Parameters", Known(parameters)}});
+}
+
 // ---- files
 
 std::string FirebaseHelper::FileUrl(const std::string& folderName, const std::string& fname) const {
@@ -149,11 +173,12 @@ void FirebaseHelper::UploadFile(const std::string& folderName, const std::string
     ThreadManager::RunOnChildThread(
         [url = FileUrl(folderName, fileName), fileName, bytes = std::move(bytes)] {
             try {
-                const HttpResponse answer = SendHttpAndWait({.url = url,
-                                                             .method = "PUT",
-                                                             .headers = {Player().Authorization()},
-                                                             .body = bytes,
-                                                             .timeout = Timeout});
+                const HttpResponse answer = SendHttpAndWait(
+                    {.url = url,
+                     .method = "PUT",
+                     .headers = {Player().Authorization(), "Content-Type: application/octet-stream"},
+                     .body = bytes,
+                     .timeout = Timeout});
                 if (!answer.Succeeded()) throw std::runtime_error(Reason(answer));
                 Log::Info(LogTag, "上传文件[{0}]成功,字节数:{1}", fileName, bytes.size());
             } catch (const std::exception& error) {

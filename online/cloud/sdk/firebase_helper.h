@@ -30,6 +30,10 @@ public:
     bool CheckInitial();
     bool IsInitialized() const { return initialized; }
 
+    // Analytics and crash reports.
+    void Event(const std::string& name, const ValueMap& parameters);
+    void ReportException(const std::string& title, const std::string& exception, const ValueMap& parameters);
+
     // These are called on a worker thread. Codes: 0 given up, below 0 no such file, 100 anything else.
     using Downloaded = std::function<void(const std::string& bytes)>;
     using Failed = std::function<void(int code, const std::string& message)>;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/basics/event.h"
 #include "framework/core/single_instance.h"
 #include "framework/core/storage/i_saveable.h"
 #include "game/data/services/features.h"

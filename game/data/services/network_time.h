@@ -1,0 +1,19 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "game/common.h"
+#include "game/data/services/registered.h"
+
+namespace Game {
+
+struct INetworkTime : Registered<INetworkTime> {
+    // The local time as web servers know it, or nothing when none can be asked. The game's clock is set by it.
+    using TimeAnswer = std::function<void(std::optional<DateTime>)>;
+    virtual void GetInternetTime(TimeAnswer completedAction) {
+        if (completedAction) completedAction({});
+    }
+};
+
+}  // namespace Game

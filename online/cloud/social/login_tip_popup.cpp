@@ -1,0 +1,23 @@
+#include "online/cloud/social/login_tip_popup.h"
+
+#include "framework/ui/anim_helper.h"
+#include "game/data/comm_outside.h"
+#include "game/data/tables/config_helper.h"
+
+namespace Game {
+
+COMPONENT(LoginTipPopup)
+
+void LoginTipPopup::BeforeFirstOpen() {
+    connectButton->AddListener([this] {
+        Close(false);
+        CommHelper::LoginFaceBook(false);
+    });
+}
+
+void LoginTipPopup::BeforeOpen(const std::optional<int>& coins) {
+    coinText->SetText(Fmt(LocalizedText("txtLoginCoins"), coins.value_or(ConfigHelper::FirstLoginCoins)));
+    AnimHelper::AnimShowByZoom(connectButton->GetNode());
+}
+
+}  // namespace Game

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "framework/ui/pages/popup.h"
+#include "game/common.h"
+#include "game/data/page_id.h"
+
+namespace Game {
+
+// Invites a player to sign in, for as many coins as it is opened with.
+class LoginTipPopup final : public PopupWith<std::optional<int>> {
+public:
+    std::string Id() const override { return PageId::LoginTipsPage; }
+    void BeforeFirstOpen() override;
+    void BeforeOpen(const std::optional<int>& coins) override;
+
+private:
+    Handle<YQText> coinText;
+    Handle<YQButton> connectButton;
+    TEMPLATE_FIELDS(LoginTipPopup, Popup, coinText, connectButton)
+};
+
+}  // namespace Game

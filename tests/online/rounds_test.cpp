@@ -1,0 +1,160 @@
+#include <algorithm>
+
+#include "engine/graphics/pixels.h"
+#include "game/data/tables/config_helper.h"
+#include "online/cloud/social/head_picture.h"
+#include "online/leaderboards/board_text.h"
+#include "online/leaderboards/group_leaderboard_manager.h"
+#include "online/mailbox/system_message_manager.h"
+#include "online/service/round_people.h"
+#include "tests/game_data/game_test.h"
+
+namespace Game {
+
+// ---- the rules of rounds
+
+TEST(Rounds, RestBetweenEachOther) {
+    const DateTime wednesday(2024, 5, 15, 22);
+    struct Case {
+        int days;
+        bool mayBegin;
+    };
+    for (const auto [days, mayBegin] : {Case{0, false}, {1, false}, {2, true}, {3, true}})
+        EXPECT_EQ(GroupRules::HasRested(wednesday, wednesday.AddDays(days)), mayBegin) << days;
+    EXPECT_TRUE(GroupRules::HasRested(wednesday.AddDays(1), wednesday.AddDays(2))) << "at the end of the week";
+    EXPECT_FALSE(GroupRules::HasRested(wednesday.AddDays(2), wednesday.AddDays(2)));
+}
+
+TEST(Rounds, AreCountedForTheCloud) {
+    EXPECT_EQ(GroupRules::StatusCode(0, false), "-1");
+    EXPECT_EQ(GroupRules::StatusCode(1, true), "0");
+    EXPECT_EQ(GroupRules::StatusCode(1, false), "1");
+    EXPECT_EQ(GroupRules::StatusCode(3, true), "3");
+    EXPECT_EQ(GroupRules::StatusCode(3, false), "4");
+}
+
+TEST(Rounds, KeepTheOrderOfTies) {
+    GroupBoard board(3);
+    board[0] = {.Id = "a", .Name = "", .Image = "", .Score = 5};
+    board[1] = {.Id = "b", .Name = "", .Image = "", .Score = 9};
+    board[2] = {.Id = "me", .Name = "", .Image = "", .Score = 5};
+    GroupRules::Order(board);
+    EXPECT_EQ(board[0].Id, "b");
+    EXPECT_EQ(board[1].Id, "a");
+    EXPECT_EQ(board[2].Rank, 3);
+}
+
+TEST(Rounds, LetNobodyLoseStars) {
+    GroupBoard board;
+    GroupRules::AddVirtualUser(board, GroupRules::VirtualUserCount, {"one", "two"});
+    for (double hour = 0; hour <= 14; hour += 0.5) {
+        const GroupBoard before = board;
+        GroupRules::Advance(board, hour, 12);
+        for (size_t i = 0; i < board.size(); ++i) EXPECT_GE(board[i].Score, before[i].Score) << hour;
+    }
+    EXPECT_GE(std::ranges::max(board, {}, &GroupLeaderBoardEntity::Score).Score, 36 * 6 - 30);
+
+    const DateTime begin(2026, 1, 5, 18, 0, 0, DateTimeKind::Utc);
+    for (const char* person : {"seed_01", "seed_10", "seed_19"}) {
+        int before = 0;
+        for (int hour = 0; hour < 48; ++hour) {
+            const int now = Cloud::RoundPeople::Stars(person, begin, begin.AddHours(hour));
+            EXPECT_GE(now, before) << person << " after " << hour << " hours";
+            EXPECT_TRUE(hour <= 36 || now == before) << person << " plays on";
+            before = now;
+        }
+    }
+}
+
+// ---- the manager, without a cloud
+
+class RoundWithoutCloud : public GameTest {};
+
+TEST_F(RoundWithoutCloud, RestsAndPaysNothing) {
+    GroupLeaderboardManager rounds;
+    rounds.Synachronize("5");
+    rounds.Synachronize("-1");
+    rounds.Synachronize("");
+    EXPECT_EQ(rounds.Context.StartTimes, 5);
+    rounds.Initial({.TotalUsers = 30, .RenewInterval = 10, .LevelInterval = 2});
+    EXPECT_TRUE(rounds.HasStart());
+    EXPECT_FALSE(rounds.IsRunning());
+    EXPECT_EQ(rounds.CollectReward(), nullptr);
+    rounds.Synachronize("9");
+    EXPECT_EQ(rounds.Context.StartTimes, 5) << "not while it runs";
+}
+
+// ---- what strangers send
+
+TEST(Strangers, AreShownInOneShortLine) {
+    EXPECT_EQ(ShownName("Ann", 25), "Ann");
+    EXPECT_EQ(ShownName(std::string(30, 'x'), 25).size(), 25u);
+    EXPECT_EQ(ShownName("a\nb\tc", 25), "a b c");
+    EXPECT_EQ(ShownName("<color=#FF0000>me", 25).find('<'), std::string::npos);
+    EXPECT_EQ(ShownName("日本語", 2), "日本");
+    EXPECT_EQ(ShownName("🎴🎴", 3), "🎴") << "never half a letter";
+}
+
+TEST(Strangers, SendPicturesOrNothing) {
+    const auto png = EncodePng(Pixels(900, 300));
+    const std::string small = HeadPicture({png.begin(), png.end()});
+    const Pixels kept = DecodePicture({reinterpret_cast<const uint8_t*>(small.data()), small.size()});
+    EXPECT_EQ(kept.width, 200);
+    EXPECT_EQ(kept.height, 200);
+    const auto gigantic = EncodePng(Pixels(5000, 2));
+    for (const std::string& file : {std::string(), std::string("<html>"), std::string(png.begin(), png.begin() + 60),
+                                    std::string(gigantic.begin(), gigantic.end())})
+        EXPECT_ANY_THROW(HeadPicture(file)) << file.size();
+}
+
+// ---- the mailbox
+
+class Mailbox : public GameTest {
+protected:
+    struct Player {
+        int opens = 10, level = 5, coins = 100;
+        double daysSinceGift = 4;
+        int daysSincePurchase = -1;
+    };
+    // What waits for him after a start.
+    static int GiftFor(const Player& player) {
+        ConfigHelper::Instance().EnableLocalSystemReward = true;
+        UserInfo& user = UserInfo::Instance();
+        user.OpenGameTimes = player.opens;
+        user.SetLevel(player.level);
+        user.SetCoins(player.coins);
+        user.LastPurchaseDate.reset();
+        if (player.daysSincePurchase >= 0)
+            user.LastPurchaseDate = GameContext::Today().AddDays(-player.daysSincePurchase);
+        static SystemMessageManager* mailbox = nullptr;  // the save store keeps every one
+        mailbox = new SystemMessageManager;
+        mailbox->Context.HasLoadSaveData = true;
+        mailbox->Context.LatestRewardTime = GameContext::Now().AddDays(-player.daysSinceGift);
+        mailbox->Start();
+        return mailbox->NumberOfRewards() == 0 ? 0 : mailbox->Context.Rewards.front().RewardQuantity;
+    }
+};
+
+TEST_F(Mailbox, HelpsThoseInNeed) {
+    EXPECT_EQ(GiftFor({.opens = 1}), 50);
+    EXPECT_EQ(GiftFor({.opens = 4, .daysSinceGift = 1.1}), 200);
+    EXPECT_EQ(GiftFor({.daysSinceGift = 1.1, .daysSincePurchase = 29}), 300);
+    EXPECT_EQ(GiftFor({.daysSinceGift = 2.5, .daysSincePurchase = 30}), 0);
+    EXPECT_EQ(GiftFor({.daysSinceGift = 3}), 600);
+    EXPECT_EQ(GiftFor({.coins = 101}), 0);
+    EXPECT_EQ(GiftFor({.level = 4}), 0);
+    EXPECT_EQ(GiftFor({.opens = 4, .daysSinceGift = 0.9}), 0);
+}
+
+TEST_F(Mailbox, GivesEachGiftOnce) {
+    SystemMessageManager& mailbox = *new SystemMessageManager;
+    mailbox.Context.Rewards.resize(2);
+    mailbox.Context.Rewards[0].Id = "a";
+    mailbox.Context.Rewards[1].Id = "b";
+    mailbox.CollectReward(mailbox.Context.Rewards[0]);
+    EXPECT_EQ(mailbox.Context.Rewards.size(), 1u);
+    EXPECT_TRUE(mailbox.Context.ExistReward("a"));
+    EXPECT_FALSE(mailbox.Context.ExistReward("c"));
+}
+
+}  // namespace Game
