@@ -180,10 +180,12 @@ TEST_F(PassTest, SurvivesABadPieceInItsRecord) {
 TEST_F(GameTest, GiftPackagesTakeOnlyWhatIsStillToCome) {
     GiftPackageManager& packages = GiftPackageManager::Instance();
     packages.ParseGiftPackage(R"([
-        {"ProductId": "old", "SkuId": "s", "BeginTime": "2024-05-14", "EndTime": "2024-06-01"},
-        {"ProductId": "endless", "SkuId": "s", "BeginTime": "2024-05-15"},
-        {"ProductId": "good", "SkuId": "s", "BeginTime": "2024-05-15", "EndTime": "2024-05-20"},
-        {"ProductId": "good", "SkuId": "new", "BeginTime": "2024-05-16", "EndTime": "2024-05-20"},
+        {"ProductId": "old", "SkuId": "s", "Price": 2, "Coins": 9, "BeginTime": "2024-05-14", "EndTime": "2024-06-01"},
+        {"ProductId": "endless", "SkuId": "s", "Price": 2, "Coins": 9, "BeginTime": "2024-05-15"},
+        {"ProductId": "free", "SkuId": "s", "Coins": 9, "BeginTime": "2024-05-15", "EndTime": "2024-05-20"},
+        {"ProductId": "empty", "SkuId": "s", "Price": 2, "Tools": {"Unknown": 3}, "BeginTime": "2024-05-15", "EndTime": "2024-05-20"},
+        {"ProductId": "good", "SkuId": "s", "Price": 2, "Coins": 9, "BeginTime": "2024-05-15", "EndTime": "2024-05-20"},
+        {"ProductId": "good", "SkuId": "new", "Price": 2, "Coins": 9, "BeginTime": "2024-05-16", "EndTime": "2024-05-20"},
         "rubbish"])");
     ASSERT_EQ(packages.SpecialProductList.size(), 2u);
     EXPECT_EQ(packages.SpecialProductList[0].ProductId, "good");

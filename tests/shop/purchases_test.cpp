@@ -1,3 +1,4 @@
+#include "engine/platform/atomic_file.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
@@ -70,6 +71,28 @@ TEST_F(Purchases, OfOffersAreInTheSameWrite) {
     CommHelper::DealWhenPurchaseSuccess(bundle,
                                         {.OrderId = "c", .SkuId = "sku", .Receipt = "", .Source = ""});
     EXPECT_TRUE(grantedMeanwhile);
+}
+
+TEST_F(Purchases, AreSettledOnlyOnceTheyAreSaved) {
+    const std::filesystem::path ledger = Paths::Device() / "billing";
+    std::filesystem::create_directories(ledger.parent_path());
+    WriteFileAtomically(ledger, R"([{"orderId": "d", "productId": "sku", "purchaseState": 0}])");
+    PurchaseBook::Instance().Initial();
+    IAPManager::Instance().Initial({std::make_shared<ProductEntity>(bundle)}, "");
+    const int before = user.Coins();
+    struct Case {
+        bool canSave;
+        const char* state;
+    };
+    for (const auto& [canSave, state] : {Case{false, ":0"}, {false, ":0"}, {true, ":2"}}) {
+        SaveManager::Instance().EnableSave = canSave;
+        CommHelper::DealWhenPurchaseSuccess(bundle,
+                                            {.OrderId = "d", .SkuId = "sku", .Receipt = "", .Source = ""});
+        std::string orders = ReadWholeFile(ledger).value_or("");
+        std::erase(orders, ' ');
+        EXPECT_NE(orders.find("\"purchaseState\"" + std::string(state)), orders.npos) << orders;
+        EXPECT_EQ(user.Coins(), before + 100);
+    }
 }
 
 TEST_F(Purchases, GiveWhatWasOnOffer) {

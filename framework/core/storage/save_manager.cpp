@@ -142,6 +142,7 @@ bool SaveManager::Save() {
         for (const auto& action : AfterSave) action();
     } catch (...) {
         Report("保存数据");
+        return false;
     }
     return works;
 }

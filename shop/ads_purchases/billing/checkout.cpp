@@ -33,7 +33,7 @@ void Checkout::Buy(const Game::Product& product) {
     IAPManager::Instance().BuyProduct(popup.Id(), product->SkuId);
     EventLog::Instance().Info(Game::CommHelper::CreateEventEntity(
         popup.Id(), EventCategory::Purchase, popup.Id(), product->ProductId,
-        Fmt("购买商品[{0}],金额:{1}", product->SkuId, product->Price)));
+        Fmt("购买{0}[{1}],金额:{2}", goods, product->SkuId, product->Price)));
 }
 
 void Checkout::AfterFailure(const ResultEntity& result) {

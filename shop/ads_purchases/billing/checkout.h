@@ -12,7 +12,9 @@ class Checkout {
 public:
     using Ended = std::function<void(const ProductEntity& product, bool bought)>;
 
-    Checkout(Popup& popup, Ended ended) : popup(popup), ended(std::move(ended)) {}
+    // `goods` is what the reports call them.
+    Checkout(Popup& popup, Ended ended, const char* goods = "商品")
+        : popup(popup), ended(std::move(ended)), goods(goods) {}
 
     void Open();   // in the popup's BeforeOpen
     void Close();  // in its BeforeClose
@@ -24,6 +26,7 @@ private:
 
     Popup& popup;
     const Ended ended;
+    const char* const goods;
     Game::Product underWay;
     int purchased = 0, failed = 0;
 };

@@ -64,11 +64,16 @@ void ReportSuccess(const ProductEntity& product, const IAP::PurchaseSuccessEntit
         Fmt("购买{0}成功,金额:{1}", product.SkuId, product.Price), EventPriority::Normal);
     event.AddParameter("Money", product.Price);
     event.AddParameter("Coin", product.Coins);
-    event.AddParameter("Tools", ExtensionHelper::ToStr(product.Tools));
+    event.AddParameter("Tools", ExtensionHelper::ToStr(product.Tools, ";"));
     event.AddParameter("IsRemoveAds", product.RemoveAds);
     event.AddParameter("SourceId", res.Source);
     event.AddParameter("OrderId", res.OrderId);
     EventLog::Instance().Info(event);
+}
+
+// What could not be kept is still owed: the billing reports it again at the next start.
+void SettleOnceSaved(const std::string& orderId) {
+    if (SaveManager::Instance().Save()) IAPManager::Instance().Consume(orderId);
 }
 
 const char* Excuse(const std::string& errorCode) {
@@ -80,13 +85,12 @@ const char* Excuse(const std::string& errorCode) {
 
 void DealWhenPurchaseSuccess(const ProductEntity& product, const IAP::PurchaseSuccessEntity& res) {
     PurchaseBook& book = PurchaseBook::Instance();
-    if (book.HasGranted(res.OrderId)) return IAPManager::Instance().Consume(res.OrderId);
+    if (book.HasGranted(res.OrderId)) return SettleOnceSaved(res.OrderId);
     book.Grant(res.OrderId);
     GiveGoods(product);
     // Offers give their own goods, which must be in the same write.
     Guard("Purchase", [&] { MessageHub::Instance().Broadcast(MessageId::Purchase, {product}); });
-    // What could not be kept is still owed: the billing reports it again at the next start.
-    if (SaveManager::Instance().Save()) IAPManager::Instance().Consume(res.OrderId);
+    SettleOnceSaved(res.OrderId);
     ShowGoods(product);
     TellCloud();
     ReportSuccess(product, res);
@@ -98,6 +102,10 @@ void DealPurchaseFailed(const ProductEntity& entity, const ResultEntity& res, co
     EventLog::Instance().Info(CreateEventEntity(type, EventCategory::PurchaseFailed, code, entity.ProductId,
                                                 "购买[" + entity.SkuId + "]失败," + res.ErrorMsg.value_or(""),
                                                 EventPriority::Normal));
+}
+
+bool IsWorthSelling(const ProductEntity& product) {
+    return product.Price > 0 && (product.RemoveAds || !ExtensionMethod::GetRewards(product).empty());
 }
 
 std::string GetProductText(const std::string& tag) {

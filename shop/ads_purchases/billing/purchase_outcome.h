@@ -11,6 +11,8 @@ namespace Game::CommHelper {
 // order's id are kept in one write; only then is the order settled.
 void DealWhenPurchaseSuccess(const IAP::ProductEntity& product, const IAP::PurchaseSuccessEntity& res);
 void DealPurchaseFailed(const IAP::ProductEntity& entity, const ResultEntity& res, const std::string& type);
+// Nobody pays for nothing, or nothing for something.
+bool IsWorthSelling(const IAP::ProductEntity& product);
 // Names are keys, or the text itself.
 std::string GetProductText(const std::string& tag);
 // The store's own price where its currency is known, else the catalogue's in US dollars.

@@ -50,6 +50,12 @@ void StoreItemUI::ShowTexts() {
         titleText->SetText(CommHelper::GetProductText(Data->ProductName));
 }
 
+void StoreItemUI::ShowDiscount() {
+    if (!discountContainer) return;
+    discountContainer->SetActive(Data->Discount > 0);
+    discountText->SetText(Fmt("+{0}%", Data->Discount));
+}
+
 void StoreItemUI::ShowPrice() {
     const IAP::LocalPriceInfo price = CommHelper::GetLocalPrice(*Data);
     if (Text()) Text()->SetText(price.LocalPriceString);

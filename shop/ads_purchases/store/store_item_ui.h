@@ -29,6 +29,9 @@ public:
     void SetImage(bool changeHeadImage);
     void OnPointerDown(const PointerEvent& event) override;
 
+protected:
+    void ShowDiscount();
+
 private:
     void ShowTexts();
     void ShowPrice();

@@ -9,12 +9,12 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_ads.h"
 #include "game/data/comm_helper.h"
-#include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/config_helper.h"
 #include "game/rewards/collect_reward_context.h"
 #include "shop/ads_purchases/billing/iap_manager.h"
+#include "shop/ads_purchases/billing/purchase_outcome.h"
 
 namespace Game {
 
@@ -26,10 +26,8 @@ using IAP::ProductType;
 
 namespace {
 
-// Nobody pays for nothing, or nothing for something.
-bool IsWorthSelling(const ProductEntity& product) {
-    return product.IsShowOnStore && product.Price > 0 &&
-           (product.RemoveAds || !ExtensionMethod::GetRewards(product).empty());
+bool IsForSale(const ProductEntity& product) {
+    return product.IsShowOnStore && CommHelper::IsWorthSelling(product);
 }
 
 bool HasAdsToRemove() {
@@ -47,7 +45,7 @@ bool EnableShowFreeReward() {
 std::vector<Product> OnShelf(ProductType type) {
     return GameData::Instance().GetProducts([type](const ProductEntity& product) {
         return product.ProductType == type && product.ProductCagetory == IAP::ProductCagetory::MultiTimes &&
-               IsWorthSelling(product);
+               IsForSale(product);
     });
 }
 
@@ -88,7 +86,11 @@ void StorePopup::Listen() {
     listeners = {
         events.OnInitializedFailed +=
         [](const std::string&, const std::string&) { MsgBox::LocalizationToast("txtIapDefaulError"); },
-        events.OnInitialPriceCompleted += [this] { Refresh(); }};
+        events.OnInitialPriceCompleted +=
+        [this] {
+            ShowOffers();
+            Refresh();
+        }};
 }
 
 void StorePopup::BeforeClose() {
@@ -145,7 +147,7 @@ void StorePopup::ShowOffers() {
         if (product) offer->Initial(product, [this](StoreItemUI& chosen) { OnPurchase(chosen); });
     }
     const Product noAds = GameData::Instance().GetProduct(GameData::RemoveAdsProductId);
-    const bool sellsNoAds = noAds && IsWorthSelling(*noAds) && HasAdsToRemove();
+    const bool sellsNoAds = noAds && IsForSale(*noAds) && HasAdsToRemove();
     removeAdsContainer->SetActive(sellsNoAds);
     if (sellsNoAds) removeAds->Initial(noAds, [this](StoreItemUI& chosen) { OnPurchase(chosen); });
     freeRewardContainer->SetActive(EnableShowFreeReward());

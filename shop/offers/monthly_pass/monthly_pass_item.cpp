@@ -107,7 +107,8 @@ void MonthlyPassItem::Claim() {
     Pass().SetCollectedStageInfo(category, _StageIdx);
     const auto [rewards, message] = TimedFirst(_RewardDic);
     const auto reward = std::make_shared<CollectRewardContext>(
-        "MonthlyPass", rewards, Fmt("令牌[{0}]:阶段[{1}]", EnumName(category), _StageIdx));
+        "MonthlyPass", rewards,
+        Fmt(IsFinalGoldReward() ? "{0}令牌:阶段{1}" : "令牌[{0}]:阶段[{1}]", EnumName(category), _StageIdx));
     reward->Message = message;
     reward->AfterCollect = [] { PopupManager::Instance().Insert(PageId::MonthlyPassPopup); };
     PopupManager::Instance().Insert(PageId::CollectRewardPopup, reward);

@@ -60,10 +60,13 @@ Routine MonthlyPassIntroductionPopup::Display() {
 // ---- the gold pass
 
 MonthlyPassPurchasePopup::MonthlyPassPurchasePopup()
-    : checkout(*this, [this](const IAP::ProductEntity&, bool bought) {
-          purchaseButton->SetInteractable(true);
-          if (bought) Close(false);
-      }) {}
+    : checkout(
+          *this,
+          [this](const IAP::ProductEntity&, bool bought) {
+              purchaseButton->SetInteractable(true);
+              if (bought) Close(false);
+          },
+          "月度令牌") {}
 
 std::string MonthlyPassPurchasePopup::Id() const {
     return PageId::MonthlyPassPurchasePopup;
@@ -79,7 +82,7 @@ void MonthlyPassPurchasePopup::BeforeOpen() {
     titleTxt->SetText(
         LocalizedText("txtMonthlyPass_PurchaseTitle",
                       Fmt(ConfigHelper::ColorNumber, LocalizedText("txtMonthlyPass_GoldPass"))));
-    if (const Product product = MonthlyPassManager::Instance().GetProduct())
+    if (const Product product = GameData::Instance().GetProduct(GameData::GoldPassProductId))
         purchaseButton->Text()->SetText(CommHelper::GetLocalPrice(*product).LocalPriceString);
     ultimateRewardInstruction->Initial(MonthlyPassManager::GoldPassFinalReward());
 }

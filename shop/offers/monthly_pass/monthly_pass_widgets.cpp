@@ -3,6 +3,7 @@
 #include "engine/motion/tween.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/extension_method.h"
@@ -45,6 +46,7 @@ bool MonthlyPassButton::Offer() {
     ExtensionMethod::Start(IMonthlyPassManager::Current());
     Renew();
     if (!Pass().HasStart() || std::exchange(Pass().Context.HasPopup, true)) return false;
+    SaveManager::Instance().Save();  // or it would offer itself again after a crash
     PopupManager::Instance().Enqueue(PageId::MonthlyPassPopup);
     return true;
 }

@@ -22,6 +22,7 @@
 #include "game/data/tables/res_path.h"
 #include "online/cloud/sdk/files.h"
 #include "online/cloud/sdk/firebase_helper.h"
+#include "shop/ads_purchases/billing/purchase_outcome.h"
 
 namespace Game {
 
@@ -64,8 +65,9 @@ bool LeavesFolder(const std::string& name) {
 }
 
 bool IsAcceptable(const ProductEntity& package) {
-    return !package.ProductId.empty() && package.BeginTime && package.EndTime &&
-           *package.BeginTime >= GameContext::Today() && !EndsSoon(package, 3);
+    return !package.ProductId.empty() && !package.SkuId.empty() && CommHelper::IsWorthSelling(package) &&
+           package.BeginTime && package.EndTime && *package.BeginTime >= GameContext::Today() &&
+           !EndsSoon(package, 3);
 }
 
 }  // namespace

@@ -23,6 +23,7 @@ COMPONENT(WelcomePackButton)
 namespace {
 
 constexpr auto FirstGift = "Free1", SecondGift = "Free2";
+constexpr auto Goods = "礼包";
 
 IndependentPackageManager& Packs() {
     return IndependentPackageManager::Instance();
@@ -42,6 +43,8 @@ Product MakeGift(const char* id, int coins, const Rewards& tools) {
 
 void GiftPackage::UpdateButton(bool showItem) {
     StoreItemUI::UpdateButton(showItem);
+    if (!Data) return;
+    ShowDiscount();
     ExtensionMethod::StartRotate(*backGroundLight);
     const bool isTimed = Data->EndTime && *Data->EndTime > GameContext::Now();
     countDownControl->SetActive(isTimed);
@@ -49,9 +52,12 @@ void GiftPackage::UpdateButton(bool showItem) {
 }
 
 GiftPackagePopup::GiftPackagePopup()
-    : checkout(*this, [this](const IAP::ProductEntity&, bool bought) {
-          bought ? Close(false) : giftPackage->OnPurchaseFailed();
-      }) {}
+    : checkout(
+          *this,
+          [this](const IAP::ProductEntity&, bool bought) {
+              bought ? Close(false) : giftPackage->OnPurchaseFailed();
+          },
+          Goods) {}
 
 std::string GiftPackagePopup::Id() const {
     return PageId::GiftPackagePopup;
@@ -87,13 +93,18 @@ void GiftPackageButton::SetActive(bool show, bool /*playAnim*/) {
 
 void IndependentPcakageItem::UpdateButton(bool showItem) {
     StoreItemUI::UpdateButton(showItem);
-    if (Data && Data->Price == 0) Text()->SetText(LocalizedText("txtFree"));
+    if (!Data) return;
+    ShowDiscount();
+    if (Data->Price == 0) Text()->SetText(LocalizedText("txtFree"));
 }
 
 StarterPackagePopup::StarterPackagePopup()
-    : checkout(*this, [this](const IAP::ProductEntity&, bool bought) {
-          bought ? Close(false) : item->OnPurchaseFailed();
-      }) {}
+    : checkout(
+          *this,
+          [this](const IAP::ProductEntity&, bool bought) {
+              bought ? Close(false) : item->OnPurchaseFailed();
+          },
+          Goods) {}
 
 std::string StarterPackagePopup::Id() const {
     return PageId::StarterPackagePopup;
@@ -107,11 +118,14 @@ void StarterPackagePopup::BeforeOpen() {
 }
 
 WelcomePackagePopup::WelcomePackagePopup()
-    : checkout(*this, [this](const IAP::ProductEntity&, bool bought) {
-          if (!bought) return item2->OnPurchaseFailed();
-          Close(false);
-          PopupManager::Instance().Enqueue(Id());
-      }) {}
+    : checkout(
+          *this,
+          [this](const IAP::ProductEntity&, bool bought) {
+              if (!bought) return item2->OnPurchaseFailed();
+              Close(false);
+              PopupManager::Instance().Enqueue(Id());
+          },
+          Goods) {}
 
 std::string WelcomePackagePopup::Id() const {
     return PageId::WelcomePackagePopup;

@@ -1,6 +1,7 @@
 #include "shop/offers/piggy_bank/piggy_bank_views.h"
 
 #include "engine/motion/tween.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
@@ -82,6 +83,7 @@ RoutineHandle PiggyBankButton::AfterLevel(const LevelCompletedData& level) {
 bool PiggyBankButton::Offer() {
     if (!std::exchange(isDue, false) || !Pig().HasValid()) return false;
     Pig().Context.HasPopup = Pig().Context.HasMaxedOut;
+    SaveManager::Instance().Save();  // or it would offer itself again after a crash
     PopupManager::Instance().Enqueue(PageId::PiggyBankPopup);
     return true;
 }
@@ -151,10 +153,13 @@ void PiggyBankButton::Punch(int coins) {
 // ---- the popup
 
 PiggyBankPopup::PiggyBankPopup()
-    : checkout(*this, [this](const IAP::ProductEntity&, bool bought) {
-          purchaseButton->SetInteractable(true);
-          if (bought) Close(false);
-      }) {}
+    : checkout(
+          *this,
+          [this](const IAP::ProductEntity&, bool bought) {
+              purchaseButton->SetInteractable(true);
+              if (bought) Close(false);
+          },
+          "金猪") {}
 
 std::string PiggyBankPopup::Id() const {
     return PageId::PiggyBankPopup;
@@ -183,7 +188,7 @@ void PiggyBankPopup::Display() {
     particleBG->Play();
     ExtensionMethod::StartRotate(*backGroundLight);
     coinText->SetText(Fmt("{0:N0}", Pig().Context.CurrentCoin));
-    if (const Product product = Pig().GetProduct())
+    if (const Product product = GameData::Instance().GetProduct(GameData::PiggyBankProductId))
         purchaseButton->Text()->SetText(CommHelper::GetLocalPrice(*product).LocalPriceString);
     ShowBonus(*discountContainer, *discountText);
 }
