@@ -89,6 +89,8 @@ void ParseAppConfig(const TextMap& dic) {
     VisitFields(config, [&dic](const std::string& name, auto& field) {
         field = ExtensionHelper::Parse(dic, name, field);
     });
+    Log::Info(LogTag, "IsReview:{0}", config.IsReview);
+    if (!config.IsEnableBigQuery) Log::Info(LogTag, "不启用BigQuery");
     if (config.EnableBannerAd == hadBanner) return;
     Log::Info(LogTag, "EnableBannerAd value changed");
     MessageHub::Instance().Broadcast(MessageId::AdjustForAd);

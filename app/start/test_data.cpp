@@ -9,6 +9,7 @@
 #include "framework/core/storage/resource_helper.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
+#include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_events.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
@@ -17,6 +18,8 @@
 #include "game/data/tables/res_path.h"
 #include "game/events/puzzle/daily_puzzle_popups.h"
 #include "game/events/quests/quests_manager.h"
+#include "game/shell/level/game_page.h"
+#include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
 #include "shop/offers/packages/independent_package_manager.h"
 
 namespace Game {
@@ -40,6 +43,14 @@ Quest SampleQuest() {
     return quest;
 }
 
+// Today's puzzle is solved, which the calendar celebrates.
+DailyPuzzleResult SolvedPuzzle() {
+    auto& puzzles = TriPeaksDailyPuzzleHandler::Instance();
+    puzzles.InitialDate(GameContext::Today());
+    puzzles.HistoryRecords[puzzles.GetKey(GameContext::Today())] = 1;
+    return {10, 10};
+}
+
 Product SamplePackage() {
     const Product package =
         std::make_shared<IAP::ProductEntity>(*GameData::Instance().GetProduct("starter_package_1"));
@@ -58,7 +69,7 @@ PageData InputFor(const std::string& page) {
     if (page == PageId::GiftPackagePopup) return SamplePackage();
     if (page == PageId::WelcomePackagePopup && !IndependentPackageManager::Instance().HasStartWelComePack())
         IndependentPackageManager::Instance().StartWelcomePack();
-    if (page == PageId::DailyPuzzleOverPopup) return DailyPuzzleResult{8, 10};
+    if (page == PageId::DailyPuzzleOverPopup) return SolvedPuzzle();
     if (page == PageId::QuestsFinishMessagePopup) return SampleQuest();
     return {};
 }
@@ -81,6 +92,10 @@ void TestData::AfterInitalCompleted() {
     LoadDevices();
     closeBtn->AddListener([this] { Close(); });
     confirmBtn->AddListener([this] { Confirm(); });
+    restartButton->AddListener([this] {
+        Close();
+        ScreenManager::Instance().CurrentScreen()->GetNode().Get<GamePage>()->Restart();
+    });
     for (YQButton* page : pages->GetAllInChildren<YQButton>())
         page->AddListener([this, id = page->GetNode().name] {
             Close();
@@ -121,6 +136,7 @@ bool TestData::IsTestDevice() {
 // ---- the panel
 
 void TestData::ShowSettingGameInfo() {
+    restartButton->SetActive(ScreenManager::Instance().CurrentScreenId() == PageId::GamePage, false);
     setGameInfoContainer->SetActive(true);
 }
 

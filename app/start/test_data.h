@@ -15,8 +15,8 @@ struct TestDeviceEntity {
     RECORD(UserName, UserId, FacebookId, DeviceId)
 };
 
-// A panel for the developers, on the devices that TestDeviceConf names: it sets what the player owns, and
-// opens the pages that nothing else leads to.
+// A panel for the developers, on the devices that TestDeviceConf names: it sets what the player owns,
+// starts a level again, and opens the pages that nothing else leads to.
 class TestData final : public SingletonComponent<TestData>, public ITestData {
 public:
     // Once, at the end of the start.
@@ -33,12 +33,12 @@ private:
     void Close();
 
     Handle<Node> setGameInfoContainer, pages;
-    Handle<YQButton> confirmBtn, closeBtn;
+    Handle<YQButton> confirmBtn, closeBtn, restartButton;
     Handle<InputField> inputLevel, inputCoin, inputDiamond;
     std::vector<TestDeviceEntity> _TestDeviceList;
     std::string _TestUserName;
     TEMPLATE_FIELDS(TestData, SingletonComponent<TestData>, setGameInfoContainer, pages, confirmBtn, closeBtn,
-                    inputLevel, inputCoin, inputDiamond)
+                    restartButton, inputLevel, inputCoin, inputDiamond)
 };
 
 }  // namespace Game

@@ -89,6 +89,11 @@ bool WatchRewardAd(const std::string& entrance, AfterAd dealWhenClose) {
                          std::move(dealWhenClose));
 }
 
+float BannerHeight() {
+    const bool mayCome = UserInfo::Instance().Level() >= ConfigHelper::Instance().ShowBannerAdLevel;
+    return mayCome ? IMobileAdsHelper::Current().GetBannerHeightInPixels() : 0;
+}
+
 void ShowBannerAd() {
     const ConfigHelper& config = ConfigHelper::Instance();
     const UserInfo& user = UserInfo::Instance();

@@ -16,6 +16,8 @@ bool WatchRewardAd(const std::string& entrance, const std::string& rewardType, i
                    AfterAd dealWhenClose);
 bool WatchRewardAd(const std::string& entrance, AfterAd dealWhenClose);
 void ShowBannerAd();
+// What pages leave free for it at their lower edge.
+float BannerHeight();
 void RemoveAds();
 
 // When the store cannot open, the callback runs at once, as cancelled.

@@ -25,6 +25,7 @@ void ActiveLevel::SetDefault() {
 
 void ActiveLevel::Reset() {
     ++SaveData->StartTimes;
+    LevelData = BackupData.Clone();
     SetDefault();
     SaveData->TotalTime = 0;
 }

@@ -1,9 +1,12 @@
 #include "game/modes/game_base.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/basics/clock.h"
 #include "engine/scene/game_time.h"
+#include "framework/core/flow/message_hub.h"
+#include "framework/core/flow/message_id.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
 #include "framework/core/storage/save_manager.h"
@@ -27,6 +30,7 @@ COMPONENT(GameBase)
 void GameBase::BeforeFirstShow() {
     _ToolButtons = GetToolButtons();
     menuButton->AddListener([this] { Pause(); });
+    MessageHub::Instance().AddListener(MessageId::AdjustForAd, [this](const Args&) { MakeRoomForBanner(); });
 }
 
 void GameBase::StartGame(const GameParameters& par) {
@@ -58,15 +62,42 @@ void GameBase::StartGame(const GameParameters& par) {
 
 void GameBase::BeforeShow() {
     GetNode().SetActive(true);
+    MakeRoomForBanner();
     topContainer->SetActive(true);
     TopContainerCg().blocksRaycasts = true;
     SetComboNum(0);
+}
+
+// A banner lies below what is played with, not over it.
+void GameBase::MakeRoomForBanner() {
+    constexpr float free = 14;  // there is nothing at the very edge
+    AdjustLayout(std::max(0.f, CommHelper::BannerHeight() - free));
+}
+
+void GameBase::AdjustLayout(float height) {
+    bottomContainer->SetAnchoredPosition({0, height});
 }
 
 void GameBase::BeforeHide() {
     if (IsPlaying()) SetGameState(Game::GameState::None);
     StopCountdown();
     GamePlay->SaveLevelData();
+}
+
+void GameBase::Restart() {
+    StopCountdown();
+    const long played = std::lrint(CurrentLevel().SaveData->TotalTime);
+    GamePlay->Reset();
+    EventEntity event = CommHelper::CreateEventEntity(LogTag(), EventCategory::Feedback, "Restart",
+                                                      EnumName(_Parameters.Category), "重新开始");
+    event.AddParameter("PlayTime", played);
+    EventLog::Instance().Info(event);
+    CheckInterstitialAd();
+    _Parameters.Tools.clear();
+    SetGameState(Game::GameState::Playing);
+    StartCountdown();
+    BeforeShow();
+    Show();
 }
 
 void GameBase::SetGameState(Game::GameState value) {

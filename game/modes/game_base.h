@@ -24,6 +24,9 @@ public:
     virtual void Show() = 0;  // the screen has opened
     virtual void BeforeHide();
 
+    // The level begins anew, without the boosters it was started with.
+    void Restart();
+
     Game::GameState GameState() const { return _GameState; }
     ActiveLevel& CurrentLevel() const { return *GamePlay->CurrentActiveLevel; }
     int ComboNum() const { return _ComboNum; }
@@ -36,7 +39,8 @@ public:
 protected:
     virtual const char* LogTag() const = 0;
     virtual std::vector<ToolButton*> GetToolButtons() = 0;
-    virtual void Pause() = 0;  // a tap on the menu button
+    virtual void Pause() = 0;                 // a tap on the menu button
+    virtual void AdjustLayout(float height);  // by which the lower edge rises
     virtual void ShowCombo(int) {}
     virtual void ClearCombo() {}
     virtual Routine GameOverAnim(bool success) = 0;
@@ -55,7 +59,7 @@ protected:
         return toolButtonsContainer->GetOrAdd<Engine::CanvasGroup>();
     }
 
-    Handle<Node> topContainer, toolButtonsContainer;
+    Handle<Node> topContainer, bottomContainer, toolButtonsContainer;
     Handle<YQButton> menuButton;
 
     IGamePlay* GamePlay = nullptr;
@@ -64,6 +68,7 @@ protected:
 
 private:
     void SetGameState(Game::GameState value);
+    void MakeRoomForBanner();
     void StartCountdown();
     void StopCountdown();
     Routine EndLevelRoutine(LevelCompletedData data);
@@ -72,7 +77,8 @@ private:
     Game::GameState _GameState = Game::GameState::None;
     int _ComboNum = 0;
     std::optional<double> playingSince;  // in real time
-    TEMPLATE_FIELDS(GameBase, UIBaseBehaviour, topContainer, menuButton, toolButtonsContainer)
+    TEMPLATE_FIELDS(GameBase, UIBaseBehaviour, topContainer, bottomContainer, menuButton,
+                    toolButtonsContainer)
 };
 
 }  // namespace Game

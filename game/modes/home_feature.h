@@ -37,7 +37,8 @@ public:
     // Shows how things stand, or hides. Called whenever the player comes back to the home screen, also from a
     // popup.
     virtual void Renew() {}
-    // Takes what a level has brought, at once, and may start to show it. The new star waits for that.
+    // May start to show what a level has brought; LevelResults has told of it before. The new star waits for
+    // that.
     virtual RoutineHandle AfterLevel(const LevelCompletedData&) { return {}; }
     // The player has nothing else to do. Opens or queues a popup or a guide, or answers that there is none.
     virtual bool Offer() { return false; }

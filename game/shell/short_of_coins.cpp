@@ -25,20 +25,27 @@ void GiveTicket(const PopupClosed& back) {
     PopupManager::Instance().Enqueue(PageId::CollectRewardPopup, back, ticket);
 }
 
+// Whoever has bought nothing may still earn coins.
+void HelpOut(const PopupClosed& back) {
+    PopupManager& popups = PopupManager::Instance();
+    if (!CommHelper::EnabledShowRewardAd() || !popups.GetPopupById(PageId::FreeCoinByWatchAdPopup))
+        return GiveTicket(back);
+    popups.Enqueue(PageId::FreeCoinByWatchAdPopup, [back](bool cancelled, const PageData& data) {
+        const bool isStuck = cancelled && !CanPlay() && !CommHelper::EnabledShowRewardAd();
+        isStuck ? GiveTicket(back) : back(cancelled, data);
+    });
+}
+
 }  // namespace
 
 void OfferCoins(Popup& popup) {
     popup.Close(true);
+    if (CanPlay()) MsgBox::LocalizationToast("txtShortOfCoins");
     const PopupClosed back = [id = popup.Id()](bool, const PageData&) {
         PopupManager::Instance().Enqueue(id);
     };
-    if (CanPlay()) {
-        MsgBox::LocalizationToast("txtShortOfCoins");
-        return CommHelper::OpenStore(false, back);
-    }
-    CommHelper::LeadToCoins([back](bool cancelled, const PageData& data) {
-        const bool isStuck = cancelled && !CanPlay() && !CommHelper::EnabledShowRewardAd();
-        isStuck ? GiveTicket(back) : back(cancelled, data);
+    CommHelper::OpenStore(false, [back](bool cancelled, const PageData& data) {
+        cancelled && !CanPlay() ? HelpOut(back) : back(cancelled, data);
     });
 }
 

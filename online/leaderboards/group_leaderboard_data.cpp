@@ -132,15 +132,24 @@ void GroupLeaderboardManager::CheckEnd() {
     Log::Info(LogTag, "正在获取网络时间检测排行榜是否结束");
     INetworkTime::Current().GetInternetTime([this](std::optional<DateTime> time) {
         if (Context.Status != GroupLeaderBoardStatus::Completed) return;
-        if (!time)
+        if (!time) {
+            LoadDataStatus = LoadingStatus::Error;  // the next level tries again
             Log::Error(LogTag, "获取网络时间失败,无法判断排行榜是否结束");
-        else if (*time >= Context.EndTime)
+        } else if (*time >= Context.EndTime) {
             LeaderboardOver();
-        else
+        } else {
             Log::Error(LogTag, "检测到时间存在问题,网络时间:{0},结束时间:{1}", ToDatetimeStr(*time),
                        ToDatetimeStr(Context.EndTime));
+            GoOn();
+        }
         AfterRenewData();
     });
+}
+
+// The clock was ahead, if only by a moment, and has been set right.
+void GroupLeaderboardManager::GoOn() {
+    Context.Status = GroupLeaderBoardStatus::Started;
+    StartTask();
 }
 
 // ---- the board
@@ -148,6 +157,8 @@ void GroupLeaderboardManager::CheckEnd() {
 GroupLeaderBoardEntity& GroupLeaderboardManager::Mine() {
     const UserInfo& user = UserInfo::Instance();
     const std::string key = UserInfoEx::GetKey(user);
+    if (const std::string before = std::exchange(myKey, key); before != key)  // signed in or out
+        std::erase_if(LeaderBoardList, [&](const GroupLeaderBoardEntity& row) { return row.Id == before; });
     auto mine = std::ranges::find(LeaderBoardList, key, &GroupLeaderBoardEntity::Id);
     if (mine == LeaderBoardList.end()) {
         Log::Info(LogTag, "添加我的信息");

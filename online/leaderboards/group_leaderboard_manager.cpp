@@ -108,11 +108,13 @@ bool GroupLeaderboardManager::MayReopen() {
 }
 
 void GroupLeaderboardManager::ListenToPlayer() {
-    MessageHub::Instance().AddListener(MessageId::EditProfile, [this](const Args&) {
-        if (hasStart) SaveToCloud();
+    // Before his first round he has no place among the others.
+    const auto takesPart = [this] { return hasStart && Context.Status != GroupLeaderBoardStatus::Unopened; };
+    MessageHub::Instance().AddListener(MessageId::EditProfile, [=, this](const Args&) {
+        if (takesPart()) SaveToCloud();
     });
-    ISocialAccount::OnLoginSuccess += [this] {
-        if (hasStart) AfterLogin();
+    ISocialAccount::OnLoginSuccess += [=, this] {
+        if (takesPart()) AfterLogin();
     };
 }
 

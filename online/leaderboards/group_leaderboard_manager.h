@@ -44,6 +44,8 @@ public:
     // Asks for news unless those at hand are fresh, and answers whether it did.
     bool CheckNeedRenew();
     void RenewData();
+    // The time is up: settles the round if the service's clock says so, too.
+    void CheckEnd();
     const GroupBoard& GetData();
     // The player's own line, as he is now.
     GroupLeaderBoardEntity& Mine();
@@ -81,10 +83,11 @@ private:
     void TakeScores(const FireBaseManager::PoolScores& scores);
     void RenewNames(const std::vector<std::string>& ids);
     void RenewDataCompleted();
-    void CheckEnd();
+    void GoOn();
     void Order();
 
     GroupLeaderboardParameters Parameters;
+    std::string myKey;  // of the player's line
     bool hasStart = false;
     bool _HasSave = false;
     bool _HasStartInCurrentSession = false;

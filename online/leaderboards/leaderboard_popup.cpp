@@ -1,6 +1,7 @@
 #include "online/leaderboards/leaderboard_popup.h"
 
 #include "framework/core/platform/game_context.h"
+#include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/widgets/loading_mask_layer.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_outside.h"
@@ -59,6 +60,11 @@ void LeaderBoardPopup::BeforeFirstOpen() {
     wordButton->AddListener([this] { Choose(LeaderboardType::Global); });
     weekButton->AddListener([this] { Choose(LeaderboardType::Weekly); });
     friendsButton->AddListener([this] { Choose(LeaderboardType::Friends); });
+    mineItem->AddListener([this] {
+        PopupManager::Instance().Open(PageId::EditProfilePopup, [this](bool cancelled, const PageData&) {
+            if (!cancelled) Load();
+        });
+    });
     facebookButton->AddListener([this] { CommHelper::LoginFaceBook(false, [this](const std::string&) { Load(); }); });
 }
 

@@ -22,6 +22,7 @@ SqliteFile::SqliteFile(const std::filesystem::path& file) : data(Open(file)) {
     Run("PRAGMA synchronous = OFF");  // a new file holds nothing yet that could be lost
     Run("PRAGMA journal_mode = WAL");
     Run("PRAGMA synchronous = NORMAL");
+    Run("PRAGMA cache_size = -200");  // KB: it lives in the game's memory
 }
 
 void SqliteFile::Run(const std::string& sql, const std::vector<std::string>& values,

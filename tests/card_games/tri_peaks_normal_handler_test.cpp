@@ -135,7 +135,9 @@ TEST_F(Handler, AWinOpensTheNextLevelIfThereIsOne) {
     EXPECT_EQ(win(false), 1);
     EXPECT_EQ(win(true), 2);
     EXPECT_EQ(win(true), 3);
+    EXPECT_FALSE(handler.HasWonAll());
     EXPECT_EQ(win(true), 3);  // there is a fourth layout, but the tables don't know that level
+    EXPECT_TRUE(handler.HasWonAll());
     UserInfo::Instance().SetLevel(70);  // from a game with more levels
     EXPECT_EQ(handler.StartPlay({})->LevelNumber(), 3);
 }

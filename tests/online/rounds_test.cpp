@@ -1,6 +1,10 @@
 #include <algorithm>
 
 #include "engine/graphics/pixels.h"
+#include "engine/scene/scene.h"
+#include "framework/core/flow/task_manager.h"
+#include "game/data/player/user_info_ex.h"
+#include "game/data/services/network_time.h"
 #include "game/data/tables/config_helper.h"
 #include "online/cloud/social/head_picture.h"
 #include "online/leaderboards/board_text.h"
@@ -71,7 +75,7 @@ TEST(Rounds, LetNobodyLoseStars) {
 class RoundWithoutCloud : public GameTest {};
 
 TEST_F(RoundWithoutCloud, RestsAndPaysNothing) {
-    GroupLeaderboardManager rounds;
+    GroupLeaderboardManager& rounds = *new GroupLeaderboardManager;  // it goes on listening for logins
     rounds.Synachronize("5");
     rounds.Synachronize("-1");
     rounds.Synachronize("");
@@ -82,6 +86,42 @@ TEST_F(RoundWithoutCloud, RestsAndPaysNothing) {
     EXPECT_EQ(rounds.CollectReward(), nullptr);
     rounds.Synachronize("9");
     EXPECT_EQ(rounds.Context.StartTimes, 5) << "not while it runs";
+}
+
+TEST_F(RoundWithoutCloud, EndsByTheClockOfOthers) {
+    struct : INetworkTime {
+        std::optional<DateTime> time;
+        void GetInternetTime(TimeAnswer answer) override { answer(time); }
+    } network;
+    INetworkTime::Use(network);
+    Engine::Scene::Current().Create("Tasks").Add<TaskManager>();
+    GroupLeaderboardManager rounds;
+    const DateTime end = rounds.Context.EndTime = GameContext::Now();
+    using enum GroupLeaderBoardStatus;
+    struct Case {
+        std::optional<DateTime> time;
+        GroupLeaderBoardStatus status;
+    };
+    for (const auto& [time, status] : {Case{{}, Completed}, {end.AddSeconds(-1), Started}, {end, WaitReward}}) {
+        rounds.Context.Status = Completed;
+        network.time = time;
+        rounds.CheckEnd();
+        EXPECT_EQ(rounds.Context.Status, status);
+    }
+    static INetworkTime none;
+    INetworkTime::Use(none);
+    TaskManager::Instance()->Remove("GroupLeaderboardManager");
+}
+
+TEST_F(RoundWithoutCloud, KnowsThePlayerByHisNewKey) {
+    GroupLeaderboardManager rounds;
+    UserInfo& user = UserInfo::Instance();
+    user.UserId = "computer";
+    for (const char* account : {"", "1", "2", ""}) {
+        user.FacebookId = account;
+        ASSERT_EQ(rounds.GetData().size(), 1u) << account;
+        EXPECT_EQ(rounds.GetData().front().Id, UserInfoEx::GetKey(user));
+    }
 }
 
 // ---- what strangers send
@@ -147,7 +187,7 @@ TEST_F(Mailbox, HelpsThoseInNeed) {
 }
 
 TEST_F(Mailbox, GivesEachGiftOnce) {
-    SystemMessageManager& mailbox = *new SystemMessageManager;
+    SystemMessageManager mailbox;
     mailbox.Context.Rewards.resize(2);
     mailbox.Context.Rewards[0].Id = "a";
     mailbox.Context.Rewards[1].Id = "b";

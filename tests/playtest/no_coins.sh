@@ -38,6 +38,9 @@ wait 2
 tap HomePage/playButton
 wait 1
 tap StartGamePopup/playButton
+until StorePopup/closeButton 3
+wait 0.6
+tap StorePopup/closeButton
 until FreeCoinByWatchAdPopup/watchaAd 3
 wait 0.6
 tap watchaAd

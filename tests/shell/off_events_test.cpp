@@ -1,4 +1,9 @@
+#include "engine/scene/scene.h"
+#include "framework/core/flow/task_manager.h"
+#include "game/data/player/user_info.h"
+#include "game/events/activities/game_activities.h"
 #include "game/events/clover/clover.h"
+#include "game/events/keep_win/keep_win.h"
 #include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
 #include "tests/game_data/game_test.h"
 
@@ -16,6 +21,31 @@ TEST(Clovers, FillStagesRoundAndRound) {
     }
     EXPECT_EQ(Clover::GetTotal(26), 5);
     EXPECT_EQ(Clover::GetRewards(27), (Rewards{{"Gem", 1000}}));
+}
+
+class WinningRun : public GameTest {
+protected:
+    WinningRun() { Scene::Current().Create("Tasks").Add<TaskManager>(); }
+};
+
+TEST_F(WinningRun, PaysEveryStopAndEndsWithALostLevel) {
+    GameActivities::Instance().Initial();
+    const auto play = [](bool won, GameCategory game = GameCategory::TriPeaks) {
+        LevelCompletedData level;
+        level.Category = game;
+        level.IsSucess = won;
+        const CollectReward gift = KeepWin::Count(level);
+        return gift ? gift->Rewards.begin()->first : "";
+    };
+    EXPECT_EQ(play(true), "") << "no run is on";
+    GameActivities::Instance().StartActivity(GameActivityCategory::KeepWinActivity, 60);
+    for (const char* gift : {"Coin", "BackTool", "Ticket"}) EXPECT_EQ(play(true), gift);
+    EXPECT_EQ(play(true, GameCategory::Klondike), "");
+    EXPECT_EQ(UserInfo::Instance().GetFreeToolTimes("Ticket"), 1);
+    EXPECT_EQ(play(false), "");
+    EXPECT_EQ(play(true), "Coin");
+    for (int level = 0; level < 9; ++level) play(true);
+    EXPECT_EQ(play(true), "InfinityTicket") << "the last stop goes on giving";
 }
 
 class Puzzles : public GameTest {};

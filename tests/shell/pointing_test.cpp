@@ -51,6 +51,12 @@ TEST(Pointing, CoversNothingItSpeaksOfAndStaysOnTheScreen) {
     }
 }
 
+TEST(Pointing, TurnsAwayFromWhatElseHasToBeSeen) {
+    const Rect button{180, 230, 204, 116}, rowBelow{-400, 0, 800, 200};
+    EXPECT_GT(Overlap(PointAt(button, Hand, 24, Screen).area, rowBelow), 0);
+    EXPECT_EQ(Overlap(PointAt(button, Hand, 24, Screen, {rowBelow}).area, rowBelow), 0);
+}
+
 TEST(Pointing, LeavesFreeWhatElseHasToBeSeen) {
     const Rect bar{-250, -900, 500, 100}, stock{-300, -740, 420, 268};
     const Vec2 size{620, 330};

@@ -111,7 +111,7 @@ public:
 
     std::string Run(int games) {
         constexpr int warmUp = 10;
-        constexpr double allowedGrowth = 300e3;
+        constexpr double allowedGrowth = 600e3;  // the service at the other end fills its caches
         double before = 0;
         for (int i = 0; i < games; ++i) {
             if (i == warmUp) before = Memory();

@@ -57,6 +57,7 @@ void ShowResult(const std::string& line) {
     result.IsSucess = result.IsFirstCompleted = outcome == "won";
     if (result.IsSucess) {
         result.NeedRewardCoins = result.RewardCoins;
+        result.CompleteStreaks = 1;
         Game::TriPeaksNormalHandler::Instance().OpenNext(user.Level());
     }
     Game::GameBase::Pay(result);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "engine/scene/node.h"
 
@@ -15,8 +16,8 @@ struct GuidParameters {
     Game::GuideType GuideType{};
     GuideShapeType ShapeType = GuideShapeType::Rect;
     Engine::Handle<Engine::Node> GuideTarget;
-    Engine::Handle<Engine::Node> AlsoLit{};   // what the target has to do with
-    Engine::Handle<Engine::Node> LeftFree{};  // stays dark, but has to be seen
+    Engine::Handle<Engine::Node> AlsoLit{};                // what the target has to do with
+    std::vector<Engine::Handle<Engine::Node>> LeftFree{};  // stay dark, but have to be seen
     bool ShowBtn = false;
     float Scale = 3;       // size of the hole at first, in target sizes
     float AnimTime = 0.5;  // seconds in which it closes in

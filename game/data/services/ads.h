@@ -30,6 +30,8 @@ struct IMobileAdsHelper : Registered<IMobileAdsHelper> {
     virtual void ShowInterstitialAd() {}
     virtual void ShowBannerAd() {}
     virtual void HideBannerAd() {}
+    // What a banner covers at the edge of the screen; 0 when there will be none.
+    virtual float GetBannerHeightInPixels() { return 0; }
     virtual void Pasuse(bool /*isPause*/) {}
 };
 

@@ -5,6 +5,7 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/page_id.h"
 #include "game/data/tables/config_helper.h"
+#include "game/events/keep_win/keep_win.h"
 
 namespace Game {
 
@@ -29,7 +30,7 @@ void ActivityWidget::Show(GameActivityCategory category, bool show) {
     keepWinContainer->SetActive(show);
     if (!show) return;
     const ActivityParameter& wins = *IGameActivities::Current().GetActivity(category);
-    ShowWins(std::clamp(wins.Progress, 0, static_cast<int>(icons.size()) - 1));
+    ShowWins(KeepWin::StopAt(wins.Progress));
     countdown->SetValue("StartGamePage_" + EnumName(category), wins.EndTime,
                         [this] { keepWinContainer->SetActive(false); });
 }
@@ -48,8 +49,8 @@ void ActivityWidget::AnimWinIcon(int current, int pre) {
     for (Node* moving : {&icon, &old}) Tweens::Kill(*moving);
     shiny->Stop();
     shiny->SetFactor(0);
-    winIcon->SetSprite(icons[current]);
-    winIconPre->SetSprite(icons[pre]);
+    winIcon->SetSprite(KeepWin::GiftPicture(current));
+    winIconPre->SetSprite(KeepWin::GiftPicture(pre));
     icon.SetAnchoredPosition({way, 0});
     old.SetAnchoredPosition({});
     old.SetActive(way > 0);

@@ -28,10 +28,9 @@ private:
     Handle<CountDownControl> countdown;
     Handle<Image> winIcon, winIconPre;
     Handle<Shine> shiny;
-    std::vector<const Sprite*> icons;  // what waits at each stop
     int _LasStage = -1;                // that the icon has shown
     TEMPLATE_FIELDS(ActivityWidget, UIBaseBehaviour, watchAdContainer, keepWinContainer, watchAdButton,
-                    keepWinButton, watchAdDiscount, countdown, winIcon, winIconPre, shiny, icons)
+                    keepWinButton, watchAdDiscount, countdown, winIcon, winIconPre, shiny)
 };
 
 }  // namespace Game

@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/services/activities.h"
 #include "game/data/tables/res_path.h"
+#include "game/events/keep_win/keep_win.h"
+#include "game/modes/level_results.h"
 
 namespace Game {
 
@@ -49,7 +52,16 @@ std::string KeepWinPopup::Id() const {
     return PageId::KeepWinPopup;
 }
 
+void KeepWinPopup::LoadData() {
+    LevelResults::OnOver += [](const LevelCompletedData& level) {
+        const CollectReward gift = KeepWin::Count(level);
+        Screen* home = ScreenManager::Instance().GetScreenById(PageId::HomePage);
+        if (gift && home) home->AttachPopup({PageId::CollectRewardPopup, nullptr, gift});
+    };
+}
+
 void KeepWinPopup::BeforeFirstOpen() {
+    for (int i = 0; i < KeepWin::NStops; ++i) items.at(i)->SetReward(KeepWin::GiftPicture(i));
     giveUpButton->AddListener([this] { StartCoroutine(GiveUp()); });
     continueButton->AddListener([this] { Close(false); });
 }
@@ -70,7 +82,7 @@ void KeepWinPopup::BeforeOpen(const std::optional<KeepWinQuestion>& question) {
 int KeepWinPopup::Progress() const {
     const ActivityParameter* wins =
         IGameActivities::Current().GetActivity(GameActivityCategory::KeepWinActivity);
-    return wins ? std::clamp(wins->Progress, 0, static_cast<int>(items.size()) - 1) : 0;
+    return wins ? KeepWin::StopAt(wins->Progress) : 0;
 }
 
 void KeepWinPopup::LayOut(int stage) {

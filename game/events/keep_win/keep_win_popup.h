@@ -10,6 +10,7 @@ namespace Game {
 // A stop on the path.
 class KeepWinItem final : public UIBaseBehaviour {
 public:
+    void SetReward(const Sprite* picture) { rewardImage->SetSprite(picture); }
     void SetActive(bool isLock, bool isSelected);
     void SetLock(bool isLock, float animTime = 0);
     void SetRewardFade(bool show, float animTime);
@@ -27,6 +28,7 @@ private:
 class KeepWinPopup final : public PopupWith<std::optional<KeepWinQuestion>> {
 public:
     std::string Id() const override;
+    void LoadData() override;
     void BeforeFirstOpen() override;
     void BeforeOpen(const std::optional<KeepWinQuestion>& question) override;
 

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/layout/groups.h"
 #include "engine/scene/templates.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/platform/game_context.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
@@ -16,6 +18,8 @@
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/services/coins.h"
+#include "game/data/tables/config_helper.h"
 #include "game/data/tables/res_path.h"
 #include "game/modes/game_parameters.h"
 #include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
@@ -24,6 +28,7 @@ namespace Game {
 
 COMPONENT(DailyPuzzleItem)
 COMPONENT(ComplexDailyPuzzleButton)
+COMPONENT(DailyPuzzleRewardItem)
 COMPONENT(DailyPuzzleMainPopup)
 COMPONENT(DailyPuzzleOverPopup)
 COMPONENT(DailyPuzzleRewardPopup)
@@ -36,6 +41,45 @@ constexpr int Weeks = 6, DaysInWeek = 7;
 
 TriPeaksDailyPuzzleHandler& Puzzles() {
     return TriPeaksDailyPuzzleHandler::Instance();
+}
+
+// What a month's stars bring, and where on the bar that stands. No month has more stars than days.
+struct MonthReward {
+    int Stars, Coins;
+    float Place;
+};
+constexpr MonthReward MonthRewards[]{
+    {1, 15, 0.06f}, {5, 75, 0.28f}, {15, 100, 0.5f}, {30, 150, 0.72f}, {50, 500, 0.946f}};
+
+int StarsFor(const MonthReward& reward, int days) {
+    return std::min(reward.Stars, days);
+}
+
+float CalculateProgress(int stars, int days) {
+    if (stars >= days) return 1;
+    float from = 0, before = 0;
+    for (const MonthReward& reward : MonthRewards) {
+        const auto to = static_cast<float>(StarsFor(reward, days)), now = static_cast<float>(stars);
+        if (now <= to) return Lerp(before, reward.Place, (now - from) / (to - from));
+        from = to;
+        before = reward.Place;
+    }
+    return 1;
+}
+
+// For the stars beyond `from`; none when they have reached nothing.
+CollectReward Collect(int from, int to, int days) {
+    int coins = 0;
+    for (const MonthReward& reward : MonthRewards)
+        if (const int stars = StarsFor(reward, days); from < stars && stars <= to) coins += reward.Coins;
+    if (coins == 0) return nullptr;
+    return std::make_shared<CollectRewardContext>("Daily Puzzle", RewardType::Coin, coins,
+                                                  Fmt("每日挑战收集[{0}]颗星奖励", to));
+}
+
+void Report(const std::string& what, DateTime day, const std::string& remark) {
+    EventLog::Instance().Info(CommHelper::CreateEventEntity("DailyPuzzleMainPopup", EventCategory::Feedback,
+                                                            what, ToDateStr(day), remark));
 }
 
 void OfferPuzzle(const std::string& source) {
@@ -90,6 +134,8 @@ void DailyPuzzleItem::SetStar(int score, bool anim) {
 void ComplexDailyPuzzleButton::SetStatus(PlayStatus status) {
     Status = status;
     freeContianer->SetActive(status == PlayStatus::Free);
+    byCoinContainer->SetActive(status == PlayStatus::ByCoin);
+    costCoinText->SetText(std::to_string(ConfigHelper::DailyPuzzleCostCoins));
     byWatchAdContainer->SetActive(status == PlayStatus::ByWatchAd);
 }
 
@@ -105,6 +151,7 @@ void DailyPuzzleMainPopup::BeforeFirstOpen() {
     nextButton->AddListener([this] { ChangeMonth(1); });
     for (int i = 0; i < Weeks * DaysInWeek; ++i)
         _Items.push_back(Templates::Create<DailyPuzzleItem>(itemPrefab, *calendarContainer));
+    for (size_t i = 0; i < std::size(MonthRewards); ++i) rewards.at(i)->Initial(MonthRewards[i].Coins);
     Puzzles().InitialDate(GameContext::Today());
 }
 
@@ -117,6 +164,8 @@ void DailyPuzzleMainPopup::BeforeOpen(const std::optional<DailyPuzzleResult>& re
 void DailyPuzzleMainPopup::Display() {
     const DateTime first = FirstDateInMonth(Puzzles().CurrentDate);
     const int blanks = first.DayOfWeek(), days = DaysInMonth(first);
+    const bool isFull = blanks + days > (Weeks - 1) * DaysInWeek;
+    calendarContainer->Get<GridGroup>()->spacing.y = isFull ? 12 : 36;
     titleText->SetText(
         LocalizedText("txtPuzzleMonth", CommHelper::GetMonthShortName(first.Month()), first.Year()));
     preButton->SetActive(first > FirstDateInMonth(UserInfo::Instance().FirstOpenDate), false);
@@ -141,7 +190,10 @@ void DailyPuzzleMainPopup::ShowScore(int score) {
     const int days = DaysInMonth(Puzzles().CurrentDate);
     scoreText->SetText(std::to_string(score));
     scoreImage->SetSprite(score >= 1 ? CommSprite::LightStar() : CommSprite::GrayStar());
-    progressBar->SetValue(score, days);
+    progressBar->SetValue(CalculateProgress(score, days), false);
+    progressBar->SetText(Fmt("{0}/{1}", score, days));
+    for (size_t i = 0; i < rewards.size(); ++i)
+        rewards[i]->SetGeted(score >= StarsFor(MonthRewards[i], days));
     receiveIcon->SetActive(score >= days);
 }
 
@@ -179,20 +231,47 @@ void DailyPuzzleMainPopup::UpdateButton() {
     const DateTime day = _SelectedItem->Day;
     const bool isFree = day == GameContext::Today() || _FreeDays.contains(day);
     playDailyPuzzleButton->SetActive(Puzzles().CanPlay(day), false);
-    playDailyPuzzleButton->SetStatus(isFree ? PlayStatus::Free : PlayStatus::ByWatchAd);
+    const bool hasAds = IMobileAdsHelper::Current().HasRewardedAds();
+    playDailyPuzzleButton->SetStatus(isFree   ? PlayStatus::Free
+                                     : hasAds ? PlayStatus::ByWatchAd
+                                              : PlayStatus::ByCoin);
 }
 
 void DailyPuzzleMainPopup::Play() {
     const DateTime day = _SelectedItem->Day;
     if (!Puzzles().CanPlay(day)) return Log::Error(Id(), ToDateStr(day) + "每日挑战不可玩");
-    if (playDailyPuzzleButton->Status == PlayStatus::Free) return StartDay(day);
+    switch (playDailyPuzzleButton->Status) {
+        case PlayStatus::Free:
+            return StartDay(day);
+        case PlayStatus::ByCoin:
+            return Pay(day);
+        case PlayStatus::ByWatchAd:
+            return WatchAd(day);
+    }
+}
+
+void DailyPuzzleMainPopup::WatchAd(DateTime day) {
     CommHelper::WatchRewardAd(Id(), "DailyPuzzle", 1, [this, day](const std::optional<RewardInfo>& reward) {
-        if (!reward) return;
-        _FreeDays.insert(day);
-        EventLog::Instance().Info(CommHelper::CreateEventEntity(
-            TypeName, EventCategory::Feedback, "PlayDailyPuzzleByWatchAd", ToDateStr(day), "补玩每日挑战"));
-        if (IsActive) StartDay(day);
+        if (reward) OpenDay(day, "PlayDailyPuzzleByWatchAd", "补玩每日挑战");
     });
+}
+
+void DailyPuzzleMainPopup::Pay(DateTime day) {
+    constexpr int price = ConfigHelper::DailyPuzzleCostCoins;
+    UserInfo& user = UserInfo::Instance();
+    if (user.Coins() < price) {
+        Report("ShortOfCoinInDailyPuzzle", day, "补玩每日挑战时金币不足");
+        return CommHelper::LeadToCoins();
+    }
+    user.AddCoins(-price);
+    ICoinController::Current().RenewCoinToUI(true);
+    OpenDay(day, "PlayDailyPuzzleByCoin", Fmt("花[{0}]金币补玩每日挑战", price));
+}
+
+void DailyPuzzleMainPopup::OpenDay(DateTime day, const std::string& how, const std::string& remark) {
+    _FreeDays.insert(day);
+    Report(how, day, remark);
+    if (IsActive) StartDay(day);
 }
 
 void DailyPuzzleMainPopup::StartDay(DateTime day) {
@@ -206,19 +285,29 @@ Routine DailyPuzzleMainPopup::ShowAnim() {
     SetAnimContainerInterable(false);
     const int score = Puzzles().GetCurrentScore(), total = Puzzles().GetCurrentMonthScore();
     const int days = DaysInMonth(Puzzles().CurrentDate);
+    const CollectReward reward = Collect(total - score, total, days);
+    if (reward) {
+        reward->GiveReward();
+        SaveManager::Instance().SaveInBackground();
+    }
     ShowScore(total - score);
     const auto day = std::ranges::find_if(
         _Items, [](const auto& item) { return item->Interactable() && item->Day == Puzzles().CurrentDate; });
     co_await Seconds(0.4f);
     if (day != _Items.end()) (*day)->SetStar(score, true);
     co_await Seconds(0.3f);
-    co_await progressBar->TextAnim(0.5f, total - score, total, days);
+    co_await progressBar->PlayAnim(0.5f, CalculateProgress(total, days), 0.2f,
+                                   CalculateProgress(total - score, days));
     ShowScore(total);
     CommHelper::PlayAudio(ResPath::CompletedNewLevelAudio);
     SetAnimContainerInterable(true);
+    PopupManager& popups = PopupManager::Instance();
+    if (reward) {
+        popups.Open(PageId::CollectRewardPopup, reward);
+        co_await Until([&popups] { return !popups.CheckPopupIsActive(PageId::CollectRewardPopup); });
+    }
     if (total >= days)
-        PopupManager::Instance().Open(PageId::DailyPuzzleRewardPopup,
-                                      [this](bool, const PageData&) { Close(true); });
+        popups.Open(PageId::DailyPuzzleRewardPopup, [this](bool, const PageData&) { Close(true); });
 }
 
 // ---- the result

@@ -6,6 +6,7 @@
 #include "framework/ui/controls/progress_bar.h"
 #include "framework/ui/pages/popup.h"
 #include "game/common.h"
+#include "game/rewards/collect_reward_context.h"
 
 namespace Game {
 
@@ -42,11 +43,26 @@ public:
     void SetStatus(PlayStatus status);
 
 private:
-    Handle<Node> freeContianer, byWatchAdContainer;
-    TEMPLATE_FIELDS(ComplexDailyPuzzleButton, YQButton, freeContianer, byWatchAdContainer)
+    Handle<Node> freeContianer, byCoinContainer, byWatchAdContainer;
+    Handle<YQText> costCoinText;
+    TEMPLATE_FIELDS(ComplexDailyPuzzleButton, YQButton, freeContianer, byCoinContainer, byWatchAdContainer,
+                    costCoinText)
 };
 
-// A month of puzzles. Today's is free, an ad opens an earlier one. Opened with a result, it celebrates that.
+// What so many stars in a month bring.
+class DailyPuzzleRewardItem final : public UIBaseBehaviour {
+public:
+    void Initial(int coins) { rewardText->SetText(std::to_string(coins)); }
+    void SetGeted(bool geted) { getedIcon->SetActive(geted); }
+
+private:
+    Handle<Node> getedIcon;
+    Handle<YQText> rewardText;
+    TEMPLATE_FIELDS(DailyPuzzleRewardItem, UIBaseBehaviour, getedIcon, rewardText)
+};
+
+// A month of puzzles. Today's is free; an ad opens an earlier one or, where there are no ads, coins do.
+// Opened with a result, it celebrates that.
 class DailyPuzzleMainPopup final : public PopupWith<std::optional<DailyPuzzleResult>> {
 public:
     std::string Id() const override;
@@ -62,6 +78,9 @@ private:
     void Click(DailyPuzzleItem& item);
     void UpdateButton();
     void Play();
+    void WatchAd(DateTime day);
+    void Pay(DateTime day);
+    void OpenDay(DateTime day, const std::string& how, const std::string& remark);
     void StartDay(DateTime day);
     Routine ShowAnim();
 
@@ -72,11 +91,13 @@ private:
     Handle<Image> scoreImage;
     Handle<ComplexDailyPuzzleButton> playDailyPuzzleButton;
     Handle<YQButton> preButton, nextButton;
+    std::vector<Handle<DailyPuzzleRewardItem>> rewards;
     std::vector<Handle<DailyPuzzleItem>> _Items;  // as many as a month may need
     Handle<DailyPuzzleItem> _SelectedItem;
     std::set<DateTime> _FreeDays;  // opened in this run
     TEMPLATE_FIELDS(DailyPuzzleMainPopup, Popup, titleText, scoreText, calendarContainer, receiveIcon,
-                    itemPrefab, progressBar, scoreImage, playDailyPuzzleButton, preButton, nextButton)
+                    itemPrefab, progressBar, scoreImage, playDailyPuzzleButton, preButton, nextButton,
+                    rewards)
 };
 
 // How a puzzle went. Leads back to the calendar, or to another try.

@@ -12,6 +12,7 @@
 #include "game/data/services/activities.h"
 #include "game/data/tables/config_helper.h"
 #include "game/events/quests/quests_manager.h"
+#include "game/modes/level_results.h"
 #include "game/rewards/collect_reward_context.h"
 
 namespace Game {
@@ -115,10 +116,16 @@ void QuestButton::Init() {
     YQButton::Init();
     AddListener([] { PopupManager::Instance().Insert(PageId::QuestsPopup); });
     QuestsManager::Instance().StatusChangedAction += [this](const Quest&) { SetActive(ActiviSelf(), false); };
+    LevelResults::OnOver += [this](const LevelCompletedData& level) {
+        isDue |= QuestsManager::Instance().AddLevel(level);
+        coinsCounted = level.RewardCoins;
+    };
 }
 
+// An ad on the page of the result may have brought more coins.
 RoutineHandle QuestButton::AfterLevel(const LevelCompletedData& level) {
-    isDue |= QuestsManager::Instance().AddLevel(level);
+    const int more = level.RewardCoins - std::exchange(coinsCounted, level.RewardCoins);
+    if (more > 0) isDue |= QuestsManager::Instance().AddProgress(TriggerId::CollectCoins, more);
     Renew();
     return {};
 }

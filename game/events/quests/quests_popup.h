@@ -55,7 +55,8 @@ protected:
 
 private:
     Handle<Node> newFlag;
-    bool isDue = false;  // a level has brought something to look at
+    bool isDue = false;    // a level has brought something to look at
+    int coinsCounted = 0;  // of the last one
     TEMPLATE_FIELDS(QuestButton, YQButton, newFlag)
 };
 

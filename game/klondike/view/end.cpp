@@ -17,7 +17,6 @@
 #include "game/data/tables/res_path.h"
 #include "game/klondike/controls/klondike_quit_popup.h"
 #include "game/klondike/view/klondike_game.h"
-#include "game/rewards/owed_rewards.h"
 
 namespace Game {
 
@@ -113,12 +112,14 @@ LevelCompletedData KlondikeGame::GetCompletedData(const ActiveLevel& level, Game
     return data;
 }
 
-// The coins wait to be collected, also over the end of the program.
+// The coins wait to be collected, also over the end of the program, and from the first move on.
+void KlondikeGame::Earn(int coins) {
+    *earned = CollectRewardContext("Klondike Reward", RewardType::Coin, coins, "玩Klondike");
+}
+
 void KlondikeGame::GiveResult(const LevelCompletedData& data) {
     GameBase::GiveResult(data);
-    earned = std::make_shared<CollectRewardContext>("Klondike Reward", RewardType::Coin, data.RewardCoins,
-                                                    "玩Klondike");
-    OwedRewards::Instance().Owe(earned);
+    Earn(data.RewardCoins);
 }
 
 void KlondikeGame::AfterOver(const LevelCompletedData& data) {
@@ -135,7 +136,7 @@ void KlondikeGame::AfterOver(const LevelCompletedData& data) {
 // Who closes the window in the middle of a game leaves it as well.
 void KlondikeGame::PayOnQuit() {
     if (!IsPlaying() || table.CurrentCoins() <= 0) return;
-    UserInfo::Instance().AddCoins(table.CurrentCoins());
+    earned->GiveReward();
     SaveManager::Instance().Save();
 }
 

@@ -10,6 +10,7 @@
 #include "framework/ui/widgets/top_menu.h"
 #include "game/cards/card_manager.h"
 #include "game/data/page_id.h"
+#include "game/rewards/owed_rewards.h"
 
 namespace Game {
 
@@ -127,6 +128,8 @@ void KlondikeGame::GenerateBoard() {
     for (const auto& card : cards) card->Settle();
     for (int pile = 0; pile < KlondikeTable::PileCount; ++pile) TidyPile(pile);
     currentCoinText->SetText("0");
+    earned = std::make_shared<CollectRewardContext>("", Rewards(), "");
+    OwedRewards::Instance().Owe(earned);
     StartCoroutine(GameStartAnim());
 }
 

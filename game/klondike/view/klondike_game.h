@@ -88,6 +88,7 @@ private:
     LevelCompletedData GetCompletedData(const ActiveLevel& level, GameOverReason reason) override;
     void GiveResult(const LevelCompletedData& data) override;
     void AfterOver(const LevelCompletedData& data) override;
+    void Earn(int coins);
     void PayOnQuit();
 
     // ---- Parts of the template
@@ -105,7 +106,7 @@ private:
 
     // ---- The game being played
     KlondikeTable table;
-    CollectReward earned;                       // by the last game
+    CollectReward earned;                       // by this game
     std::vector<Handle<NormalCardItem>> cards;  // by their number on the table
     std::vector<int> _CurrentCards;             // in the player's hand, the lowest first
     Vec2 _DragCardPosBia;                       // from the finger to the lowest of them

@@ -4,6 +4,7 @@
 
 #include "engine/motion/tween.h"
 #include "engine/scene/game_time.h"
+#include "framework/core/storage/save_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/hurry.h"
@@ -64,6 +65,9 @@ void KlondikeGame::ShowMove(const MoveData& move, Flight flight) {
     if (move.Coins == 0) return;
     AnimScoreTxt(move.Coins);
     RenewCoins();
+    if (!IsPlaying()) return;
+    Earn(table.CurrentCoins());
+    SaveManager::Instance().SaveInBackground();
 }
 
 // To its place on the table, turning over on the way when it has to.

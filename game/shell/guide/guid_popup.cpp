@@ -179,18 +179,20 @@ void GuidPopup::PointAtTarget() {
                       size.y - 2 * EdgeRoom};
     const Rect target = Lit(AreaOf(*parameters.GuideTarget));
     commonContainer->SetLocalPosition(target.Center());
+    std::vector<Rect> others;
+    for (const auto& node : parameters.LeftFree)
+        if (node) others.push_back(AreaOf(*node));
     Rect subject = target;
     if (parameters.ShowArrow || ShowsFinger()) {
-        const Pointing pointing = parameters.ShowArrow ? PointAt(target, ArrowShape, 0, screen)
-                                                       : PointAt(target, FingerShape, FingerInset, screen);
+        const Pointing pointing = parameters.ShowArrow
+                                      ? PointAt(target, ArrowShape, 0, screen, others)
+                                      : PointAt(target, FingerShape, FingerInset, screen, others);
         pointer->SetLocalPosition(pointing.tip - target.Center());
         pointer->SetLocalScale({pointing.mirror.x, pointing.mirror.y, 1});
         subject = Union(target, pointing.area);
     }
     const Rect counters{-size.x / 2, size.y / 2 - CountersHeight, size.x, CountersHeight};
-    std::vector<Rect> others;
     if (parameters.AlsoLit) others.push_back(AreaOf(*parameters.AlsoLit));
-    if (parameters.LeftFree) others.push_back(AreaOf(*parameters.LeftFree));
     others.push_back(counters);
     const BubblePlace place = PlaceBubble(textContainer->Size(), subject, others, screen);
     textContainer->SetLocalPosition(place.center);

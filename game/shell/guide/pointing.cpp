@@ -26,9 +26,10 @@ float Within(float at, float half, float from, float to) {
 
 }  // namespace
 
-Pointing PointAt(const Rect& target, const Rect& shape, float inset, const Rect& screen) {
+Pointing PointAt(const Rect& target, const Rect& shape, float inset, const Rect& screen,
+                 const std::vector<Rect>& others) {
     Pointing best;
-    float mostSeen = -1;
+    float mostWorth = -std::numeric_limits<float>::infinity();
     for (const Vec2 mirror : {Vec2{1, 1}, {-1, 1}, {1, -1}, {-1, -1}}) {
         Rect area = Mirrored(shape, mirror);
         const float edge = area.Center().y > 0 ? target.Top() - inset : target.y + inset;
@@ -38,9 +39,10 @@ Pointing PointAt(const Rect& target, const Rect& shape, float inset, const Rect&
         const Vec2 tip{std::clamp(std::clamp(middle, seenFrom, seenTo), middle - half, middle + half), edge};
         area.x += tip.x;
         area.y += tip.y;
-        const float seen = Overlap(area, screen);
-        if (seen <= mostSeen + 1) continue;
-        mostSeen = seen;
+        float worth = Overlap(area, screen);
+        for (const Rect& other : others) worth -= Overlap(area, other);
+        if (worth <= mostWorth + 1) continue;
+        mostWorth = worth;
         best = {tip, mirror, area};
     }
     return best;

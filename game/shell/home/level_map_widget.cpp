@@ -19,13 +19,32 @@ constexpr float ScrollTime = 0.5f, FadeTime = 0.3f, JumpTime = 0.8f, JumpHeight 
 constexpr float ArrowMargin = 25;  // how far inside the view the current stop must lie
 constexpr Vec2 ChapterStep{0, -50};
 
-// The player's level, or the last one there is.
+}  // namespace
+
 int CurrentLevelNumber() {
     const LevelEntity* level = GameData::Instance().GetLatestLevelConfig();
     return level ? level->LevelNumber : -1;
 }
 
-}  // namespace
+std::vector<MapItemEntity> StopsOf(int chapter) {
+    const GameData& data = GameData::Instance();
+    std::vector<MapItemEntity> stops;
+    for (const LevelEntity* level : data.GetLevelsByChapter(chapter)) {
+        stops.push_back({.LevelNumber = level->LevelNumber});
+        const auto extras = data.LevelAdditional.find(level->LevelNumber);
+        if (extras == data.LevelAdditional.end()) continue;
+        for (const AdditionalEntity& extra : extras->second)
+            stops.push_back(
+                {.IsLevel = false, .AdditionalType = extra.Type, .ReleationId = extra.RelationId});
+    }
+    return stops;
+}
+
+std::string LevelRange(int chapter) {
+    const auto& levels = GameData::Instance().GetLevelsByChapter(chapter);
+    if (levels.empty()) return "";
+    return LocalizedText("txtLevels", levels.front()->LevelNumber, levels.back()->LevelNumber);
+}
 
 // ---- a stop
 
@@ -76,29 +95,18 @@ void LevelMapWidget::Build(int chapter) {
     Log::Debug(TypeName, "初始化关卡地图");
     _levelItemPool->BackToPool();
     _LevelItems.clear();
-    const GameData& data = GameData::Instance();
-    for (const LevelEntity* level : data.GetLevelsByChapter(chapter)) {
-        AddStop({.LevelNumber = level->LevelNumber});
-        const auto extras = data.LevelAdditional.find(level->LevelNumber);
-        if (extras == data.LevelAdditional.end()) continue;
-        for (const AdditionalEntity& extra : extras->second)
-            AddStop({.IsLevel = false, .AdditionalType = extra.Type, .ReleationId = extra.RelationId});
-    }
+    for (const MapItemEntity& stop : StopsOf(chapter)) AddStop(stop);
     _SelecteIndex = -1;
     _CurrentChapter = chapter;
     ShowRange();
-    const auto levels = data.GetLevelsByChapter(chapter).size();
+    const auto levels = GameData::Instance().GetLevelsByChapter(chapter).size();
     Log::Info(TypeName, "当前关卡:{0},当前章节:{1},关卡数:{2},其它内容项数:{3}", UserInfo::Instance().Level(),
               chapter, levels, _LevelItems.size() - levels);
 }
 
 // The chapters that players know are the story's, which goes on at its own pace.
 void LevelMapWidget::ShowRange() {
-    if (_CurrentChapter < 0) return;
-    const auto levels = GameData::Instance().GetLevelsByChapter(_CurrentChapter);
-    if (levels.empty()) return;
-    rangeText->SetText(
-        Fmt(LocalizedText("txtLevels"), levels.front()->LevelNumber, levels.back()->LevelNumber));
+    if (_CurrentChapter >= 0) rangeText->SetText(LevelRange(_CurrentChapter));
 }
 
 void LevelMapWidget::AddStop(const MapItemEntity& entity) {

@@ -19,6 +19,12 @@ struct MapItemEntity {
     int ReleationId = 0;
 };
 
+// The levels of a chapter, each followed by what it brings, and their range as a heading.
+std::vector<MapItemEntity> StopsOf(int chapter);
+std::string LevelRange(int chapter);
+// The player's level, or the last one there is.
+int CurrentLevelNumber();
+
 class LevelWidgetItemUI final : public YQButton {
 public:
     Handle<Image> RewardIcon, IndicateIcon;

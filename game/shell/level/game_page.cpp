@@ -106,6 +106,10 @@ void GamePage::AfterOpen() {
     ScreenManager::Instance().ForceOpen(PageId::HomePage);
 }
 
+void GamePage::Restart() {
+    if (_ActiveGame) _ActiveGame->Restart();
+}
+
 void GamePage::BeforeClose() {
     if (_ActiveGame) _ActiveGame->BeforeHide();
 }

@@ -18,6 +18,8 @@ public:
     void AfterOpen() override;
     void BeforeClose() override;
 
+    void Restart();
+
     std::string SaveId() const override { return "GameData"; }
     std::optional<ValueMap> GetSaveData() override;
 

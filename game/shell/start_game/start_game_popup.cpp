@@ -74,7 +74,7 @@ void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) 
     boostButton->GetNode().SetActive(boostButton->EnableIncrease());
     UpdateButtons();
     const bool isNewcomer = LevelNumber() > 1 && LevelNumber() <= LevelsWithAdvice;
-    const bool wonAll = !Config(UserInfo::Instance().Level());
+    const bool wonAll = TriPeaksNormalHandler::Instance().HasWonAll();
     goal->SetLocalizationText(wonAll ? "txtAllLevelsWon" : isNewcomer ? "txtAceAndKing" : "txtGoal");
     preview->Show(Layout(LevelNumber()));
     ShowBoosters();
@@ -175,6 +175,7 @@ bool StartGamePopup::GuideToBooster(GuideType guide) {
     return ExtensionMethod::Guide({.GuideType = guide,
                                    .ShapeType = GuideShapeType::Circle,
                                    .GuideTarget = tool.RectT(),
+                                   .LeftFree = {preview->GetNode()},
                                    .ShowArrow = true,
                                    .Delay = GuideDelay},
                                   false);

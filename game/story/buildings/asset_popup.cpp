@@ -18,6 +18,10 @@ namespace Game {
 
 COMPONENT(AssetPopup)
 
+namespace {
+constexpr float LocateSeconds = 0.5f;
+}
+
 std::string AssetPopup::Id() const {
     return PageId::AssetPopup;
 }
@@ -45,10 +49,11 @@ void AssetPopup::BeforeFirstOpen() {
     repairListButton->AddListener([this] {
         PopupManager::Instance().Open(PageId::AssetTaskPopup, [this](bool cancelled, const PageData& data) {
             if (cancelled) return;
-            const int task = data.As<ChosenRepair>().Task->TaskId;
-            const AssetItemDetail* item = GetDetailFromTaskId(task);
-            if (!item) return Log::Error(TypeName, "找不到任务{0}对应的建筑对象", task);
-            LocateDetailItem(*item, 0.5f);
+            const auto& [task, isGuided] = data.As<ChosenRepair>();
+            const AssetItemDetail* item = GetDetailFromTaskId(task->TaskId);
+            if (!item) return Log::Error(TypeName, "找不到任务{0}对应的建筑对象", task->TaskId);
+            LocateDetailItem(*item, LocateSeconds);
+            if (isGuided) StartCoroutine(GuideToPrice(item->CostTipRectTran()), true);
         });
     });
     scrollRect->OnZoom += [this](const PointerEvent& event, float notches) {
@@ -156,6 +161,20 @@ void AssetPopup::Guide(GuideType guide, Node& target, std::function<void()> then
                             .ExtraY = 5,
                             .ExtraR = guide == GuideType::ClickAssetTaskList ? -10.f : -5.f},
                            false);
+}
+
+// Goes on from the guide in the list, also for whoever has repaired something before.
+Routine AssetPopup::GuideToPrice(Handle<Node> price) {
+    Hold(true);
+    co_await Seconds(LocateSeconds);
+    Hold(false);
+    if (!IsActive) co_return;
+    PopupManager::Instance().Open(PageId::GuidPopup, GuidParameters{.GuideType = GuideType::RepairAssets,
+                                                                    .GuideTarget = price,
+                                                                    .ShowBtn = true,
+                                                                    .ShowArrow = true,
+                                                                    .ExtraX = 5,
+                                                                    .ExtraY = 5});
 }
 
 void AssetPopup::GuideToClose() {

@@ -36,6 +36,7 @@ private:
     // Guides, one after the other.
     void FirstGuide(const DialogueRequest* dialogue);
     void Guide(GuideType guide, Node& target, std::function<void()> then = nullptr);
+    Routine GuideToPrice(Handle<Node> price);
     void GuideToClose();
     static bool CanRepair();
     Routine GuideAfterUnlock();

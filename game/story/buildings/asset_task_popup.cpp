@@ -20,6 +20,7 @@ void AssetTaskPopup::BeforeFirstOpen() {
 
 void AssetTaskPopup::BeforeOpen() {
     gemText->SetText(std::to_string(UserInfo::Instance().Gems()));
+    guided = false;
     InitialTasks();
     scrollRect->SetPosition(Axis::Y, 1);
     StartCoroutine(CheckGuide(), true);
@@ -31,7 +32,9 @@ void AssetTaskPopup::InitialTasks() {
     for (const AssetTaskEntity* task : AssetManager::Instance().CurrentTasks()) {
         auto& item = _ItemPool->GetObject<AssetTaskItem>(*scrollRect->content);
         item.GetNode().name = Fmt("Repair{0}", task->TaskId);
-        item.Initial(*task, [this](AssetTaskItem& chosen) { Close(false, ChosenRepair{chosen.Data}); });
+        item.Initial(*task, [this](AssetTaskItem& chosen) {
+            Close(false, ChosenRepair{chosen.Data, guided});
+        });
         _Tasks.push_back(&item);
     }
     emptyText->SetActive(_Tasks.empty());
@@ -48,12 +51,13 @@ Routine AssetTaskPopup::CheckGuide() {
     co_await Seconds(0.3f);
     SetAnimContainerInterable(true);
     if (!IsActive) co_return;
-    ExtensionMethod::Guide({.GuideType = GuideType::LocateAssetDetail,
-                            .GuideTarget = _Tasks.front()->Button(),
-                            .FingerFade = true,
-                            .ExtraX = 5,
-                            .ExtraY = 5},
-                           false);
+    guided = ExtensionMethod::Guide({.GuideType = GuideType::LocateAssetDetail,
+                                     .GuideTarget = _Tasks.front()->Button(),
+                                     .LeftFree = {ribbon, gems, *scrollRect->content},
+                                     .FingerFade = true,
+                                     .ExtraX = 5,
+                                     .ExtraY = 5},
+                                    false);
 }
 
 }  // namespace Game

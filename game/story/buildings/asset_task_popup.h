@@ -9,6 +9,7 @@ namespace Game {
 
 struct ChosenRepair {
     const AssetTaskEntity* Task = nullptr;
+    bool IsGuided = false;  // by somebody who has yet to see how it goes on
 };
 
 // All repairs that can be done now. Closes with the one that the player wants to see on the map.
@@ -23,11 +24,13 @@ private:
     Routine CheckGuide();
 
     Handle<YQText> gemText, emptyText;
+    Handle<Node> ribbon, gems;
     Handle<ScrollView> scrollRect;
     Prefab itemPrefab;
     std::optional<ObjPool> _ItemPool;
     std::vector<AssetTaskItem*> _Tasks;
-    TEMPLATE_FIELDS(AssetTaskPopup, Popup, gemText, emptyText, scrollRect, itemPrefab)
+    bool guided = false;
+    TEMPLATE_FIELDS(AssetTaskPopup, Popup, gemText, emptyText, ribbon, gems, scrollRect, itemPrefab)
 };
 
 }  // namespace Game

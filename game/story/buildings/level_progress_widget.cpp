@@ -50,11 +50,16 @@ void LevelProgressWidget::Init() {
     });
 }
 
+void LevelProgressWidget::Show(int level, int exp) {
+    const Progress progress{level, exp, GameData::Instance().GetExpByLevel(level)};
+    progressBar->SetValue(progress.Share(), false);
+    progressBar->SetText(progress.Text());
+    levelText->SetText(_LevelPrefix + std::to_string(level));
+}
+
 void LevelProgressWidget::Renew() {
     const Progress now = Now();
-    progressBar->SetValue(now.Share(), false);
-    progressBar->SetText(now.Text());
-    ShowLevel(now.Level);
+    Show(now.Level, now.Exp);
 }
 
 void LevelProgressWidget::AddExp(int exp) {
@@ -72,12 +77,11 @@ Routine LevelProgressWidget::ShowGain() {
     const float seconds = FillSeconds / static_cast<float>(levels.size() + 1);
     for (const Gained& step : levels) {
         co_await progressBar->PlayAnim(seconds, 1, 0, progressBar->GetProgressValue());
+        Show(step.Level + 1, 0);
         const AssetProgressData data{step.Level, true, step.Reward};
         PopupManager::Instance().Open(PageId::AssetProgressRewardPopup, data);
         co_await Until(
             [] { return !PopupManager::Instance().CheckPopupIsActive(PageId::AssetProgressRewardPopup); });
-        ShowLevel(step.Level + 1);
-        progressBar->SetValue(0.f, false);
     }
     co_await progressBar->PlayAnim(seconds, now.Share(), 0, progressBar->GetProgressValue());
     Renew();

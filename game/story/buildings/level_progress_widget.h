@@ -26,7 +26,7 @@ private:
         CollectReward Reward;
     };
 
-    void ShowLevel(int level) { levelText->SetText(_LevelPrefix + std::to_string(level)); }
+    void Show(int level, int exp);
 
     Handle<ProgressBar> progressBar;
     Handle<YQText> levelText;

@@ -39,9 +39,6 @@ void StoryButton::SetActive(bool show, bool playAnim) {
     normalContainer->SetActive(!story.AllCompleted);
     completedContainer->SetActive(story.AllCompleted);
     UpdateText();
-    // The last piece comes after the last box.
-    const int total = CountForAllBoxes(story.CurrentBoxes());
-    progressbar->SetValue(std::min(story.GetCurrentIllurationUnlockFragmentCount(), total), total);
     YQButton::SetActive(show, playAnim);
     const int pieces = story.CountAffordable();
     affordable->Show(pieces);
@@ -49,9 +46,15 @@ void StoryButton::SetActive(bool show, bool playAnim) {
 }
 
 void StoryButton::UpdateText() {
-    const IllustrationEntity* illustration = StoryManager::Instance().CurrentIllustration();
+    const StoryManager& story = StoryManager::Instance();
+    const IllustrationEntity* illustration = story.CurrentIllustration();
     Text()->SetText(
         LocalizedText(Fmt("txt_story_name_{0}", illustration ? illustration->IllustrationId : 1)));
+    // The last piece comes after the last box.
+    const int total = CountForAllBoxes(story.CurrentBoxes());
+    const int pieces = std::min(story.GetCurrentIllurationUnlockFragmentCount(), total);
+    progressbar->SetValue(pieces, total);
+    if (pieces == total && story.NextFragment()) progressbar->SetText(LocalizedText("txtLastPiece"));
 }
 
 }  // namespace Game

@@ -86,7 +86,9 @@ void StoryMainPopup::InitialTasks() {
         add(fragment, nullptr, [this](StoryTaskItem& item) { DoTask(item); }).GetNode().name =
             Fmt("Task{0}", fragment.SerialNo);
         if (const auto opened = repairs.find(fragment.FragmentId); opened != repairs.end())
-            for (const AssetTaskEntity* task : opened->second) add(fragment, task, nullptr);
+            for (const AssetTaskEntity* task : opened->second)
+                add(fragment, task, [this](StoryTaskItem&) { ShowBuildings(); }).GetNode().name =
+                    Fmt("Repair{0}", task->TaskId);
     }
 }
 
@@ -167,6 +169,11 @@ void StoryMainPopup::DoTask(StoryTaskItem& item) {
     starText->SetText(std::to_string(UserInfo::Instance().Score()));
     Tell(*StoryManager::Instance().LeftUnfinished());
     Close(false);
+}
+
+void StoryMainPopup::ShowBuildings() {
+    Close(false);
+    PopupManager::Instance().Enqueue(PageId::AssetPopup);
 }
 
 Routine StoryMainPopup::CountUp(StoryBoxReached reached) {

@@ -29,6 +29,7 @@ private:
     void ShowTasks();
     void LocateTask(size_t index, std::function<void()> action);
     void DoTask(StoryTaskItem& item);
+    void ShowBuildings();
     StoryTaskItem* WaitingRepair() const;
     Routine CountUp(StoryBoxReached reached);
     Routine AnimAssetTaskCompleted(Handle<StoryTaskItem> item);

@@ -13,8 +13,10 @@ void StoryTaskItem::Initial(const IllustrationFragmentEntity& entity, const Asse
                             std::function<void(StoryTaskItem&)> click) {
     Data = entity;
     Task = task;
-    doButton->RemoveAllListeners();
-    if (click) doButton->AddListener([this, click] { click(*this); });
+    for (YQButton* button : {doButton.Get(), showButton.Get()}) {
+        button->RemoveAllListeners();
+        button->AddListener([this, click] { click(*this); });
+    }
     UpdateUI();
 }
 
@@ -33,6 +35,10 @@ bool StoryTaskItem::OpensBuildings() const {
                GameData::Instance().GetAssetDetail(Task->DestionAssetDetailId).AssetId);
 }
 
+bool StoryTaskItem::WaitsOnMap() const {
+    return IsAssetTask() && HasUnlock() && !OpensBuildings() && !AssetManager::Instance().HasCompleted(*Task);
+}
+
 void StoryTaskItem::UpdateUI() {
     const std::string name = IsAssetTask() ? Fmt("txt_asset_task_name_{0}", Task->TaskId)
                                            : Fmt("txt_illustration_fragment_name_{0}", Data.FragmentId);
@@ -42,6 +48,7 @@ void StoryTaskItem::UpdateUI() {
     icon->GetNode().SetActive(icon->GetSprite() != nullptr);
     completed->SetActive(IsAssetTask() ? AssetManager::Instance().HasCompleted(*Task) : HasUnlock());
     doButton->SetActive(EnableDo(), false);
+    showButton->SetActive(WaitsOnMap(), false);
     doButton->Text()->SetText(std::to_string(Data.Cost));
     CanvasGroup().alpha = HasUnlock() || EnableDo() ? 1 : 0.6f;
 }

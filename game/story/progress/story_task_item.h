@@ -14,7 +14,7 @@ public:
     IllustrationFragmentEntity Data;        // for a repair: what makes it possible
     const AssetTaskEntity* Task = nullptr;  // the repair
 
-    // Without a click action it can't be bought.
+    // `click` buys the piece, or shows where the repair waits.
     void Initial(const IllustrationFragmentEntity& entity, const AssetTaskEntity* task,
                  std::function<void(StoryTaskItem&)> click);
     void UpdateUI();
@@ -23,6 +23,8 @@ public:
     bool IsAssetTask() const { return Task != nullptr; }
     bool EnableDo() const;
     bool HasUnlock() const;
+    // The repair can be looked for on the map.
+    bool WaitsOnMap() const;
     // The piece is there, but its buildings are still closed.
     bool OpensBuildings() const;
     Node& Button() const { return doButton->RectT(); }
@@ -31,9 +33,10 @@ private:
     Handle<Image> icon;
     Handle<YQText> taskName;
     Handle<Node> completed;
-    Handle<YQButton> doButton;
+    Handle<YQButton> doButton, showButton;
     Handle<Shine> completeIconShiny;
-    TEMPLATE_FIELDS(StoryTaskItem, UIBaseBehaviour, icon, taskName, completed, doButton, completeIconShiny)
+    TEMPLATE_FIELDS(StoryTaskItem, UIBaseBehaviour, icon, taskName, completed, doButton, showButton,
+                    completeIconShiny)
 };
 
 }  // namespace Game

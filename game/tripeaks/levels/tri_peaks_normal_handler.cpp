@@ -264,6 +264,16 @@ void TriPeaksNormalHandler::OpenNext(int wonLevel) const {
         UserInfo::Instance().SetLevel(next);
 }
 
+bool TriPeaksNormalHandler::HasWonAll() const {
+    const int level = UserInfo::Instance().Level();
+    if (GameData::Instance().LevelConfig.contains(level + 1)) return false;
+    const auto isWon = [level](int number, const LevelSaveData& data) {
+        return number == level && data.EverWon;
+    };
+    return (CurrentActiveLevel && isWon(CurrentActiveLevel->LevelNumber(), *CurrentActiveLevel->SaveData)) ||
+           (BackupLevelData && isWon(BackupLevelData->LevelNumber, *BackupLevelData->SaveData));
+}
+
 // ---- the deal
 
 std::optional<LevelTemplate> TriPeaksNormalHandler::SelectTemplate(ActiveLevel& level) const {

@@ -21,6 +21,7 @@ public:
     void PlayOver(const LevelCompletedData& data) override;
     // After the last level the player stays there.
     void OpenNext(int wonLevel) const;
+    bool HasWonAll() const;
 
 private:
     using Templates = OrderedMap<LevelDifficulty, std::vector<LevelTemplate>>;

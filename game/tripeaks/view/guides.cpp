@@ -169,7 +169,7 @@ void TriPeaksGame::StreakGuide() {
     const Cards& stock = _Table->Stock().empty() ? _Table->Waste() : _Table->Stock();
     ExtensionMethod::Guide({.GuideType = GuideType::Streak,
                             .GuideTarget = streak.GetNode(),
-                            .LeftFree = ViewOf(stock.back()).GetNode(),
+                            .LeftFree = {ViewOf(stock.back()).GetNode()},
                             .ShowBtn = true,
                             .Delay = Soon,
                             .ExtraX = 40},

@@ -29,6 +29,8 @@ void TriPeaksGame::Initial() {
 
 void TriPeaksGame::BeforeFirstShow() {
     GameBase::BeforeFirstShow();
+    boardScale = boardContent->LocalScale().x;
+    boardY = boardContent->LocalPosition().y;
     InitialController();
 }
 
@@ -105,6 +107,14 @@ void TriPeaksGame::SetUIsInteratable(bool interatable) {
     if (interatable && !IsPlaying()) return;
     CanvasGroup().interactable = interatable;
     if (TopMenu::Exists()) TopMenu::Instance()->SetInteractable(interatable);
+}
+
+// The board gives up as much at its lower edge.
+void TriPeaksGame::AdjustLayout(float height) {
+    GameBase::AdjustLayout(height);
+    constexpr float tallestBoard = 1064;
+    boardContent->SetLocalScale(boardScale * (1 - height / tallestBoard));
+    boardContent->SetLocalPosition({boardContent->LocalPosition().x, boardY + height / 2});
 }
 
 void TriPeaksGame::ShowRightButtons(bool show) {

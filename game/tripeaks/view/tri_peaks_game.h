@@ -48,6 +48,7 @@ private:
     void InitialController();
     void Run();
     void SetUIsInteratable(bool interatable);
+    void AdjustLayout(float height) override;
     void ShowRightButtons(bool show);
 
     // ---- Laying the cards out (board.cpp)
@@ -262,6 +263,7 @@ private:
     Handle<StarProgressWidget> starProgressWidget;
 
     // ---- The level being played
+    float boardScale = 0, boardY = 0;  // with the whole screen for the game
     std::optional<TriPeaksTable> _Table;
     std::map<const CardData*, CardItem*> _Views;
     std::map<const CardItem*, RoutineHandle> _Flights;  // into the stock

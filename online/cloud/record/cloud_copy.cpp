@@ -32,17 +32,15 @@ constexpr auto LogTag = "GameController";
 constexpr auto KeySetting = "CloudCopyKey";
 
 std::string Describe(const char* whose, int level, int coins, int score, int gems, DateTime time) {
-    return Fmt("{0}[等级:{1},金币:{2},分数:{3},宝石:{4},最后更新时间:{5}]", whose, level, coins, score, gems,
-               ExtensionHelper::ToDatetimeStr(time));
+    return Fmt("{0}[等级:{1},金币:{2},分数:{3},宝石:{4},最后更新时间:{5} UTC]\n", whose, level, coins, score,
+               gems, ExtensionHelper::ToDatetimeStr(time));
 }
 
 std::string Describe(const UserInfo& user, const FirebaseEntity& entity) {
     return Describe("本地数据", user.Level(), user.Coins(), user.Score(), user.Gems(),
                     user.OpenTime.ToUniversal()) +
-           "\n" +
            Describe("云端数据", entity.Level, entity.Coins, entity.Score, entity.Diamond,
-                    entity.LastOpenTime) +
-           "\n";
+                    entity.LastOpenTime);
 }
 
 bool IsSameProgress(const UserInfo& user, const FirebaseEntity& entity) {

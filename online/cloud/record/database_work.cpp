@@ -1,5 +1,8 @@
 #include "online/cloud/record/database_work.h"
 
+#include <deque>
+#include <mutex>
+
 #include "engine/basics/json.h"
 #include "framework/core/flow/thread_manager.h"
 #include "framework/core/reports/log.h"
@@ -7,15 +10,50 @@
 
 namespace Game::DatabaseWork {
 
-void Run(std::function<void()> work, ThreadPool::AtEnd atEnd) {
-    const auto reported = [work = std::move(work)] {
-        try {
-            work();
-        } catch (const std::exception& error) {
-            Log::Error(LogTag, error.what());
-        }
-    };
-    ThreadManager::RunOnChildThread(reported, atEnd);
+namespace {
+
+using Job = std::function<void()>;
+
+void Report(const Job& job) {
+    try {
+        job();
+    } catch (const std::exception& error) {
+        Log::Error(LogTag, error.what());
+    }
+}
+
+// One after another, so that no older record lands on a newer one.
+class Writes {
+public:
+    void Add(Job write) {
+        const std::lock_guard guard(lock);
+        waiting.push_back(std::move(write));
+        if (std::exchange(isWriting, true)) return;
+        ThreadManager::RunOnChildThread([this] { WriteAll(); }, ThreadPool::AtEnd::Finish);
+    }
+
+private:
+    void WriteAll() {
+        while (const Job write = Next()) Report(write);
+    }
+    Job Next() {
+        const std::lock_guard guard(lock);
+        isWriting = !waiting.empty();
+        if (!isWriting) return nullptr;
+        Job next = std::move(waiting.front());
+        waiting.pop_front();
+        return next;
+    }
+
+    std::mutex lock;
+    std::deque<Job> waiting;
+    bool isWriting = false;
+};
+
+}  // namespace
+
+void Run(std::function<void()> work) {
+    ThreadManager::RunOnChildThread([work = std::move(work)] { Report(work); });
 }
 
 ResultEntity Read(const std::string& path) {
@@ -33,7 +71,8 @@ void Patch(const std::string& path, const ValueMap& members, const std::string& 
         const ResultEntity answer = FirebaseApi::Instance().Request(path, json, RequestMethod::Patch);
         Log::Info(LogTag, title + (answer.Success ? "成功" : "失败," + answer.ErrorMsg.value_or("")));
     };
-    Run(write, ThreadPool::AtEnd::Finish);
+    static auto* writes = new Writes;  // workers outlive statics
+    writes->Add(write);
 }
 
 }  // namespace Game::DatabaseWork

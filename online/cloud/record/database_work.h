@@ -5,7 +5,6 @@
 #include <string>
 
 #include "engine/basics/value.h"
-#include "engine/platform/thread_pool.h"
 #include "framework/core/result_entity.h"
 #include "game/common.h"
 
@@ -15,7 +14,7 @@ namespace Game::DatabaseWork {
 inline constexpr auto LogTag = "FireBaseManager";
 
 // What a worker can't finish is reported there, for nobody waits for it.
-void Run(std::function<void()> work, ThreadPool::AtEnd atEnd = ThreadPool::AtEnd::Drop);
+void Run(std::function<void()> work);
 
 ResultEntity Read(const std::string& path);
 // Nothing when the node is empty.

@@ -13,11 +13,15 @@ namespace Game {
 
 using namespace ExtensionHelper;
 
+// Features that are off begin there.
+constexpr int NoLevel = 99999;
+
 FirebaseEntity FirebaseEntity::Read(const std::string& id, const std::string& json) {
     FirebaseEntity entity = JSon::Deserialize<FirebaseEntity>(json);
     entity.Id = id;
     for (const int number : {entity.Level, entity.Score, entity.Coins, entity.Diamond, entity.Exp})
         if (number < 0) throw CastError("a balance below nothing");
+    if (entity.Level >= NoLevel) throw CastError("a level that nobody reaches");
     if (entity.Costs < 0) throw CastError("costs below nothing");
     return entity;
 }

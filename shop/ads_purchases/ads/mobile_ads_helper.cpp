@@ -1,5 +1,6 @@
 #include "shop/ads_purchases/ads/mobile_ads_helper.h"
 
+#include "framework/core/platform/game_context.h"
 #include "framework/core/reports/log.h"
 
 namespace Pellam::Ads {
@@ -69,6 +70,12 @@ void MobileAdsHelper::ShowBannerAd() {
 void MobileAdsHelper::HideBannerAd() {
     if (!CheckInitial()) return;
     for (const auto& network : _AdNetworks) network->HideBannerAd();
+}
+
+// The networks tell only once it is there, which is too late to lay out a page.
+float MobileAdsHelper::GetBannerHeightInPixels() {
+    if (Config.IsRemoveAds || !Config.IsShowBannerAd || Config.BannerAdUnits.empty()) return 0;
+    return GameContext::IsHigherScreen() && GameContext::ScreentHeightByDP() > 720 ? 180 : 100;
 }
 
 // ---- ads that fill the screen

@@ -21,6 +21,7 @@ public:
     void SetBannerPosition(BannerPosition position);
     void ShowBannerAd() override;
     void HideBannerAd() override;
+    float GetBannerHeightInPixels() override;
 
     bool EnableShowInterstitialAd() override;
     void ShowInterstitialAd() override;

@@ -16,7 +16,10 @@ COMPONENT(RatePopup)
 void RatePopup::BeforeFirstOpen() {
     rateButton->AddListener([this] { GoToRate(); });
     for (int i = 0; i < static_cast<int>(starList.size()); ++i)
-        starList[i]->AddListener([this, i] { ShowStars(i + 1); });
+        starList[i]->AddListener([this, i] {
+            showing.Stop();  // he needs no hint
+            ShowStars(i + 1);
+        });
 }
 
 void RatePopup::BeforeOpen(const RateRequest& request) {
