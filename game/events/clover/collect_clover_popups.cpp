@@ -22,18 +22,18 @@ COMPONENT(CollectCloverRewardDetailPopup)
 
 namespace {
 
-constexpr auto Event = GameActivityCategory::CollectTargetActivity;
+constexpr auto TheHunt = GameActivityCategory::CollectTargetActivity;
 
 int Found() {
-    const ActivityParameter* hunt = IGameActivities::Current().GetActivity(Event);
+    const ActivityParameter* hunt = IGameActivities::Current().GetActivity(TheHunt);
     return hunt ? hunt->Progress : 0;
 }
 
 // The page closes when the hunt is over.
 void CountDown(CountDownControl& countDown, Popup& page) {
     IGameActivities& activities = IGameActivities::Current();
-    if (!activities.HasStart(Event)) return;
-    countDown.SetValue("CloverActivity", activities.GetActivity(Event)->EndTime, [&page] {
+    if (!activities.HasStart(TheHunt)) return;
+    countDown.SetValue("CloverActivity", activities.GetActivity(TheHunt)->EndTime, [&page] {
         if (page.IsActive) page.Close(true);
     });
 }
@@ -198,7 +198,7 @@ void CollectCloverRewardDetailPopup::BeforeOpen(const std::optional<CloversCompl
         return CountDown(*countDownTimer, *this);
     }
     GameActivities& activities = GameActivities::Instance();
-    if (ActivityParameter* hunt = activities.GetActivity(Event)) activities.Stop(*hunt);
+    if (ActivityParameter* hunt = activities.GetActivity(TheHunt)) activities.Stop(*hunt);
 }
 
 // The second of those in view.
