@@ -45,7 +45,7 @@ void PiggyBankButton::Init() {
 }
 
 void PiggyBankButton::Renew() {
-    SetActive(ActiviSelf(), false);
+    SetActive(ActiviSelf() || Pig().Context.CurrentCoin > 0, false);
 }
 
 void PiggyBankButton::SetActive(bool show, bool /*playAnim*/) {
