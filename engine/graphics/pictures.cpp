@@ -103,6 +103,7 @@ std::vector<const Sprite*> Pictures::InFolder(const std::string& folder) {
 
 void Pictures::ReadAhead() {
     // What pictures are read into goes back to the system at once; what every frame needs stays for reuse.
+    mallopt(M_ARENA_MAX, 2);  // else every thread keeps a heap of its own
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
     mallopt(M_TRIM_THRESHOLD, 1 << 24);
     for (const Texture* texture : Shelf().early) {
