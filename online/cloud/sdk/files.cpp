@@ -35,16 +35,12 @@ void FetchNext(std::shared_ptr<const Downloads> downloads, size_t index) {
     ThreadManager::Action([downloads, index] { Fetch(downloads, index); });
 }
 
-void Report(std::function<void()> report) {
-    ThreadManager::Action(std::move(report));
-}
-
 void AfterFailure(std::shared_ptr<const Downloads> downloads, size_t index, int code,
                   const std::string& message) {
     const std::string name = downloads->Name(index);
     Log::Error(LogTag, "下载文件[{0}]失败,错误代码:{1},{2}", name, code, message);
     if (code < 1) return FetchNext(downloads, index + 1);
-    Report([name, message] {
+    ThreadManager::Action([name, message] {
         EventLog::Instance().Info(
             CreateEventEntity(LogTag, EventCategory::Exception, "下载文件", name, message));
     });
@@ -57,7 +53,7 @@ void Keep(std::shared_ptr<const Downloads> downloads, size_t index, const std::s
         Log::Info(LogTag, "下载完成,共{0}字节,保存文件[{1}]", bytes.size(), file);
         FileHelper::SaveBytes(file, bytes);
     } catch (const std::exception& error) {
-        Report([name = downloads->Name(index), reason = std::string(error.what())] {
+        ThreadManager::Action([name = downloads->Name(index), reason = std::string(error.what())] {
             EventLog::Instance().ReportException(LogTag, "下载文件[" + name + "]",
                                                  std::runtime_error(reason));
         });
