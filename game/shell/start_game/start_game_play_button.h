@@ -2,6 +2,7 @@
 
 #include "framework/ui/yq_button.h"
 #include "game/common.h"
+#include "game/data/services/activities.h"
 
 namespace Game {
 
@@ -18,6 +19,8 @@ public:
     void ShowPrice(int levelNumber, int multiple);
 
 private:
+    void RenewAfter(GameActivityCategory activity, int levelNumber, int multiple);
+
     Handle<Node> ticketImage, coinImage;
     Handle<YQText> ticketText, coinText, plusText;
     TEMPLATE_FIELDS(StartGamePlayButton, YQButton, ticketImage, coinImage, ticketText, coinText, plusText)
