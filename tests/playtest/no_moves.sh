@@ -1,6 +1,6 @@
 # Without a move left the table lies in the shade, and what can still help takes touches.
 draw() {
-    for ((i = 0; i < $1; ++i)); do printf 'tap -30 -610\nwait 0.6\n'; done
+    for _ in $(seq "$1"); do printf 'tap -30 -610\nwait 0.6\n'; done
 }
 
 "$(dirname "$1")/playtest" /dev/stdin <<PLAY
