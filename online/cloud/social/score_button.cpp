@@ -31,6 +31,7 @@ void ScoreButton::Init() {
 }
 
 void ScoreButton::SetActive(bool show, bool showAnim) {
+    Tweens::Kill(GetNode());
     if (!show || !showAnim) return GetNode().SetActive(show);
     RenewScoreToUI();
     AnimHelper::AnimShowByZoom(GetNode());
