@@ -64,9 +64,11 @@ Routine SharePopup::Display() {
 Routine SharePopup::Share() {
     shareButton->SetInteractable(false);
     closeButton->GetNode().SetActive(false);
+    helpButton->SetActive(false, false);
     co_await EndOfFrame();
     const auto picture = std::make_shared<Pixels>(Host::Screenshot(OnScreen(*shareRect)));
     closeButton->GetNode().SetActive(true);
+    AnimHelper::AnimShowByZoom(helpButton->GetNode());
 
     const auto file =
         Paths::Pictures() / Fmt("{0}-{1}.png", ConfigHelper::AppName, UserInfo::Instance().Level());
