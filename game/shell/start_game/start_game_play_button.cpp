@@ -1,7 +1,7 @@
 #include "game/shell/start_game/start_game_play_button.h"
 
-#include "framework/core/flow/task_manager.h"
 #include "game/data/player/user_info.h"
+#include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/game_data.h"
@@ -42,19 +42,6 @@ void StartGamePlayButton::ShowPrice(const Costs& costs) {
     coinText->SetActive(!onlyTicket);
     ticketText->SetText(std::to_string(UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket)));
     coinText->SetText(std::to_string(coins));
-    for (const auto cheaper :
-         {GameActivityCategory::FreePlayActivity, GameActivityCategory::TicketDiscountActivity})
-        RenewAfter(cheaper, levelNumber, multiple);
-}
-
-// Nobody pays more than he sees, though his free hour ends while he looks at it.
-void StartGamePlayButton::RenewAfter(GameActivityCategory activity, int levelNumber, int multiple) {
-    IGameActivities& activities = IGameActivities::Current();
-    if (!activities.HasStart(activity)) return;
-    TaskManager::Instance()->Add(TaskEntity::OneTime("StartGamePrice_" + EnumName(activity),
-                                                     activities.GetActivity(activity)->EndTime,
-                                                     [self = Handle<StartGamePlayButton>(this), levelNumber,
-                                                      multiple] { self->ShowPrice(levelNumber, multiple); }));
 }
 
 }  // namespace Game

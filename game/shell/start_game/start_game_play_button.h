@@ -2,7 +2,6 @@
 
 #include "framework/ui/yq_button.h"
 #include "game/common.h"
-#include "game/data/services/activities.h"
 
 namespace Game {
 
@@ -19,8 +18,6 @@ public:
     void ShowPrice(const Costs& costs);
 
 private:
-    void RenewAfter(GameActivityCategory activity, int levelNumber, int multiple);
-
     Handle<Node> ticketImage, coinImage;
     Handle<YQText> ticketText, coinText, plusText;
     TEMPLATE_FIELDS(StartGamePlayButton, YQButton, ticketImage, coinImage, ticketText, coinText, plusText)
