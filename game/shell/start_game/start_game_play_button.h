@@ -15,7 +15,7 @@ public:
     static bool CanPay(const Costs& costs);
     static void Pay(const Costs& costs);
 
-    void ShowPrice(int levelNumber, int multiple);
+    void ShowPrice(const Costs& costs);
 
 private:
     Handle<Node> ticketImage, coinImage;
