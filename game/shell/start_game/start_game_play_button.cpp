@@ -40,8 +40,23 @@ void StartGamePlayButton::ShowPrice(int levelNumber, int multiple) {
     plusText->SetActive(tickets > 0 && coins > 0);
     coinImage->SetActive(!onlyTicket);
     coinText->SetActive(!onlyTicket);
-    ticketText->SetText(std::to_string(UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket)));
+    // One of those the player has.
+    ticketText->SetText(Fmt("1/{0}", UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket)));
     coinText->SetText(std::to_string(coins));
+    ShowFreePlay(IGameActivities::Current().HasStart(GameActivityCategory::FreePlayActivity), levelNumber,
+                 multiple);
+}
+
+// Instead of a price, until it costs something again.
+void StartGamePlayButton::ShowFreePlay(bool runs, int levelNumber, int multiple) {
+    price->SetActive(!runs);
+    freePlay->SetActive(runs);
+    freePlayLeft->SetActive(runs);
+    if (!runs) return;
+    const ActivityParameter* activity =
+        IGameActivities::Current().GetActivity(GameActivityCategory::FreePlayActivity);
+    freePlayLeft->SetValue("FreePlayOnPlayButton", activity->EndTime,
+                           [this, levelNumber, multiple] { ShowPrice(levelNumber, multiple); });
 }
 
 }  // namespace Game

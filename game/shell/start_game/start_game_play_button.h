@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/yq_button.h"
 #include "game/common.h"
 
@@ -18,9 +19,13 @@ public:
     void ShowPrice(int levelNumber, int multiple);
 
 private:
-    Handle<Node> ticketImage, coinImage;
+    void ShowFreePlay(bool runs, int levelNumber, int multiple);
+
+    Handle<Node> price, freePlay, ticketImage, coinImage;
+    Handle<CountDownControl> freePlayLeft;
     Handle<YQText> ticketText, coinText, plusText;
-    TEMPLATE_FIELDS(StartGamePlayButton, YQButton, ticketImage, coinImage, ticketText, coinText, plusText)
+    TEMPLATE_FIELDS(StartGamePlayButton, YQButton, price, freePlay, freePlayLeft, ticketImage, coinImage,
+                    ticketText, coinText, plusText)
 };
 
 }  // namespace Game
