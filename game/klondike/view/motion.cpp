@@ -24,6 +24,7 @@ const Vec2 StripAway{0, 200}, ToolsAway{0, -300};
 
 // The cards' records, parents and order become what the table says. Where they are seen is left to motion.
 void KlondikeGame::FollowTable() {
+    ClearToolButtonMask();
     for (int pile = 0; pile < KlondikeTable::PileCount; ++pile) {
         const CardCategory category = KlondikeTable::CategoryOf(pile);
         Node& holder = Holder(pile);

@@ -125,7 +125,10 @@ void KlondikeGame::UseHintTool() {
         StartCoroutine(HintToolAnim(hint));
         return;
     }
-    if (table.Pile(KlondikeTable::ExplicitStock).Top()) ShakeContainer(recycleButton->GetNode());
+    if (table.Pile(KlondikeTable::ExplicitStock).Top())
+        ShakeContainer(recycleButton->GetNode());
+    else
+        SetToolButtonMask({&*magicTool, &*shuffleTool});
     ShakeContainer(magicTool->GetNode());
     ShakeContainer(shuffleTool->GetNode());
 }

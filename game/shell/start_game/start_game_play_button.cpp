@@ -32,8 +32,8 @@ void StartGamePlayButton::Pay(const Costs& costs) {
     ICoinController::Current().RenewCoinToUI(true);
 }
 
-void StartGamePlayButton::ShowPrice(int levelNumber, int multiple) {
-    const auto [tickets, coins] = GetCosts(levelNumber, multiple);
+void StartGamePlayButton::ShowPrice(const Costs& costs) {
+    const auto [tickets, coins] = costs;
     const bool onlyTicket = tickets > 0 && coins == 0;
     ticketImage->SetActive(tickets > 0);
     ticketText->SetActive(onlyTicket);

@@ -16,7 +16,7 @@ public:
     static bool CanPay(const Costs& costs);
     static void Pay(const Costs& costs);
 
-    void ShowPrice(int levelNumber, int multiple);
+    void ShowPrice(const Costs& costs);
 
 private:
     void ShowFreePlay(bool runs, int levelNumber, int multiple);

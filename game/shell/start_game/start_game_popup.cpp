@@ -13,6 +13,7 @@
 #include "game/data/tables/game_data.h"
 #include "game/shell/help/help_popups.h"
 #include "game/shell/short_of_coins.h"
+#include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
 #include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
@@ -67,19 +68,20 @@ void StartGamePopup::BeforeFirstOpen() {
 
 void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) {
     if (request) ReadRequest(*request);
-    levelText->SetText(LocalizedText("txtLevel", LevelNumber()));
+    levelText->SetText(IsPuzzle() ? LocalizedText("txtDailyPuzzle")
+                                  : LocalizedText("txtLevel", LevelNumber()));
     // Nobody stakes more than he has chosen for this game.
     if (!request || request->BoughtBooster.empty()) boostButton->Set(1);
     boostButton->SetActive(true);
-    boostButton->GetNode().SetActive(boostButton->EnableIncrease());
+    boostButton->GetNode().SetActive(boostButton->EnableIncrease() && !IsPuzzle());
     UpdateButtons();
     const bool isNewcomer = LevelNumber() > 1 && LevelNumber() <= LevelsWithAdvice;
-    const bool wonAll = TriPeaksNormalHandler::Instance().HasWonAll();
+    const bool wonAll = !IsPuzzle() && TriPeaksNormalHandler::Instance().HasWonAll();
     goal->SetLocalizationText(wonAll ? "txtAllLevelsWon" : isNewcomer ? "txtAceAndKing" : "txtGoal");
     preview->Show(Layout(LevelNumber()));
     ShowBoosters();
     ShowActivities();
-    GuidePlayer();
+    if (!IsPuzzle()) GuidePlayer();
 }
 
 void StartGamePopup::BeforeClose() {
@@ -93,16 +95,22 @@ void StartGamePopup::ReadRequest(const StartGameRequest& request) {
     if (bought != _BoosterToolDic.end()) bought->second->IsSelected = true;
 }
 
-// The player's level, or the last there is.
+// The player's level, or the last there is. A puzzle has the table and the boosters of another one.
 int StartGamePopup::LevelNumber() const {
-    if (_Parameters.Data) return _Parameters.Data->LevelNumber;
+    if (IsPuzzle()) return TriPeaksDailyPuzzleHandler::Instance().Model().LevelNumber;
     const LevelEntity* latest = GameData::Instance().GetLatestLevelConfig();
     return latest ? latest->LevelNumber : UserInfo::Instance().Level();
 }
 
+// The calendar has said what a puzzle costs.
+StartGamePlayButton::Costs StartGamePopup::Price() const {
+    return IsPuzzle() ? StartGamePlayButton::Costs{}
+                      : StartGamePlayButton::GetCosts(LevelNumber(), boostButton->Multiple().Multiple);
+}
+
 void StartGamePopup::UpdateButtons() {
     const BoostEntity& boost = boostButton->Multiple();
-    if (Config(LevelNumber())) playButton->ShowPrice(LevelNumber(), boost.Multiple);
+    if (Config(LevelNumber())) playButton->ShowPrice(Price());
     for (const auto& [type, tool] : _BoosterToolDic) tool->SetMultiple(boost.BoosterMultiple);
 }
 
@@ -125,8 +133,7 @@ void StartGamePopup::ShowActivities() {
     IGameActivities& activities = IGameActivities::Current();
     activityWidget->Hide();
     if (activities.HasStart(KeepWinActivity)) activityWidget->Show(KeepWinActivity, true);
-    const bool costsCoins =
-        Config(LevelNumber()) && StartGamePlayButton::GetCosts(LevelNumber(), 1).coins > 0;
+    const bool costsCoins = Config(LevelNumber()) && Price().coins > 0;
     if (LevelNumber() >= FirstDiscount && costsCoins && !activities.HasStart(TicketDiscountActivity) &&
         CommHelper::EnabledShowRewardAd())
         activityWidget->Show(None, true);
@@ -188,11 +195,11 @@ void StartGamePopup::Play() {
     const int level = LevelNumber();
     if (!Config(level)) return MsgBox::LocalizationToast("txtLevelMissing");
     const BoostEntity& boost = boostButton->Multiple();
-    const StartGamePlayButton::Costs costs = StartGamePlayButton::GetCosts(level, boost.Multiple);
+    const StartGamePlayButton::Costs costs = Price();
     if (!StartGamePlayButton::CanPay(costs)) return OfferCoins(*this);
 
     const std::vector<BoosterTool*> boosters = ChosenBoosters();
-    GameParameters parameters{.Source = Id(), .Multiple = boost};
+    GameParameters parameters{.PlayMode = _Parameters.PlayMode, .Source = Id(), .Multiple = boost};
     for (const BoosterTool* tool : boosters) parameters.Tools[tool->ToolType()] = 1;
     Close(false);
     ScreenManager::Instance().ForceOpen(PageId::GamePage, parameters);

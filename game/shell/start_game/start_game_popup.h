@@ -20,7 +20,9 @@ public:
     void BeforeClose() override;
 
 private:
+    bool IsPuzzle() const { return _Parameters.PlayMode == PlayMode::DailyPuzzle; }
     int LevelNumber() const;
+    StartGamePlayButton::Costs Price() const;
     void ReadRequest(const StartGameRequest& request);
     void UpdateButtons();
     void ShowBoosters();
