@@ -43,20 +43,16 @@ void StartGamePlayButton::ShowPrice(const Costs& costs) {
     // One of those the player has.
     ticketText->SetText(Fmt("1/{0}", UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket)));
     coinText->SetText(std::to_string(coins));
-    ShowFreePlay(IGameActivities::Current().HasStart(GameActivityCategory::FreePlayActivity), levelNumber,
-                 multiple);
+    price->SetActive(true);
+    freePlay->SetActive(false);
+    freePlayLeft->SetActive(false);
 }
 
-// Instead of a price, until it costs something again.
-void StartGamePlayButton::ShowFreePlay(bool runs, int levelNumber, int multiple) {
-    price->SetActive(!runs);
-    freePlay->SetActive(runs);
-    freePlayLeft->SetActive(runs);
-    if (!runs) return;
-    const ActivityParameter* activity =
-        IGameActivities::Current().GetActivity(GameActivityCategory::FreePlayActivity);
-    freePlayLeft->SetValue("FreePlayOnPlayButton", activity->EndTime,
-                           [this, levelNumber, multiple] { ShowPrice(levelNumber, multiple); });
+void StartGamePlayButton::ShowFreePlay(DateTime end, std::function<void()> afterwards) {
+    price->SetActive(false);
+    freePlay->SetActive(true);
+    freePlayLeft->SetActive(true);
+    freePlayLeft->SetValue("FreePlayOnPlayButton", end, std::move(afterwards));
 }
 
 }  // namespace Game

@@ -17,10 +17,10 @@ public:
     static void Pay(const Costs& costs);
 
     void ShowPrice(const Costs& costs);
+    // Instead of a price, until it costs something again.
+    void ShowFreePlay(DateTime end, std::function<void()> afterwards);
 
 private:
-    void ShowFreePlay(bool runs, int levelNumber, int multiple);
-
     Handle<Node> price, freePlay, ticketImage, coinImage;
     Handle<CountDownControl> freePlayLeft;
     Handle<YQText> ticketText, coinText, plusText;

@@ -108,9 +108,17 @@ StartGamePlayButton::Costs StartGamePopup::Price() const {
                       : StartGamePlayButton::GetCosts(LevelNumber(), boostButton->Multiple().Multiple);
 }
 
+void StartGamePopup::ShowPrice() {
+    using enum GameActivityCategory;
+    IGameActivities& activities = IGameActivities::Current();
+    playButton->ShowPrice(Price());
+    if (!IsPuzzle() && activities.HasStart(FreePlayActivity))
+        playButton->ShowFreePlay(activities.GetActivity(FreePlayActivity)->EndTime, [this] { ShowPrice(); });
+}
+
 void StartGamePopup::UpdateButtons() {
     const BoostEntity& boost = boostButton->Multiple();
-    if (Config(LevelNumber())) playButton->ShowPrice(Price());
+    if (Config(LevelNumber())) ShowPrice();
     for (const auto& [type, tool] : _BoosterToolDic) tool->SetMultiple(boost.BoosterMultiple);
 }
 
