@@ -1,5 +1,6 @@
 #include "game/shell/start_game/start_game_popup.h"
 
+#include "framework/core/flow/task_manager.h"
 #include "framework/core/reports/log.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
@@ -81,6 +82,7 @@ void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) 
     preview->Show(Layout(LevelNumber()));
     ShowBoosters();
     ShowActivities();
+    FollowPrice();
     if (!IsPuzzle()) GuidePlayer();
 }
 
@@ -145,6 +147,18 @@ void StartGamePopup::ShowActivities() {
     if (LevelNumber() >= FirstDiscount && costsCoins && !activities.HasStart(TicketDiscountActivity) &&
         CommHelper::EnabledShowRewardAd())
         activityWidget->Show(None, true);
+}
+
+// Nobody pays more than he sees, though his free hour ends while he looks at it.
+void StartGamePopup::FollowPrice() {
+    IGameActivities& activities = IGameActivities::Current();
+    for (const auto cheaper :
+         {GameActivityCategory::FreePlayActivity, GameActivityCategory::TicketDiscountActivity})
+        if (activities.HasStart(cheaper))
+            TaskManager::Instance()->Add(TaskEntity::OneTime(
+                Id() + EnumName(cheaper), activities.GetActivity(cheaper)->EndTime, [this] {
+                    if (IsActive) UpdateButtons();
+                }));
 }
 
 // ---- guides

@@ -28,6 +28,7 @@ private:
     void UpdateButtons();
     void ShowBoosters();
     void ShowActivities();
+    void FollowPrice();
     void GuidePlayer();
     bool GuideTo(GuideType guide);
     bool GuideToBooster(GuideType guide);
