@@ -48,11 +48,11 @@ void StartGamePlayButton::ShowPrice(const Costs& costs) {
     freePlayLeft->SetActive(false);
 }
 
-void StartGamePlayButton::ShowFreePlay(DateTime end, std::function<void()> afterwards) {
+void StartGamePlayButton::ShowFreePlay(DateTime end) {
     price->SetActive(false);
     freePlay->SetActive(true);
     freePlayLeft->SetActive(true);
-    freePlayLeft->SetValue("FreePlayOnPlayButton", end, std::move(afterwards));
+    freePlayLeft->SetValue("FreePlayOnPlayButton", end);
 }
 
 }  // namespace Game

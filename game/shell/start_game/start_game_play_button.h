@@ -17,8 +17,7 @@ public:
     static void Pay(const Costs& costs);
 
     void ShowPrice(const Costs& costs);
-    // Instead of a price, until it costs something again.
-    void ShowFreePlay(DateTime end, std::function<void()> afterwards);
+    void ShowFreePlay(DateTime end);  // instead of a price
 
 private:
     Handle<Node> price, freePlay, ticketImage, coinImage;

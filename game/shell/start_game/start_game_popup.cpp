@@ -115,7 +115,7 @@ void StartGamePopup::ShowPrice() {
     IGameActivities& activities = IGameActivities::Current();
     playButton->ShowPrice(Price());
     if (!IsPuzzle() && activities.HasStart(FreePlayActivity))
-        playButton->ShowFreePlay(activities.GetActivity(FreePlayActivity)->EndTime, [this] { ShowPrice(); });
+        playButton->ShowFreePlay(activities.GetActivity(FreePlayActivity)->EndTime);
 }
 
 void StartGamePopup::UpdateButtons() {
