@@ -45,14 +45,13 @@ void StartGamePlayButton::ShowPrice(const Costs& costs) {
     coinText->SetText(std::to_string(coins));
     price->SetActive(true);
     freePlay->SetActive(false);
-    freePlayLeft->SetActive(false);
 }
 
-void StartGamePlayButton::ShowFreePlay(DateTime end) {
+void StartGamePlayButton::ShowFree(std::optional<DateTime> until) {
     price->SetActive(false);
     freePlay->SetActive(true);
-    freePlayLeft->SetActive(true);
-    freePlayLeft->SetValue("FreePlayOnPlayButton", end);
+    freePlayLeft->SetActive(until.has_value());
+    if (until) freePlayLeft->SetValue("FreePlayOnPlayButton", *until);
 }
 
 }  // namespace Game

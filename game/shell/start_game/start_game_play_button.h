@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/yq_button.h"
 #include "game/common.h"
@@ -17,7 +19,7 @@ public:
     static void Pay(const Costs& costs);
 
     void ShowPrice(const Costs& costs);
-    void ShowFreePlay(DateTime end);  // instead of a price
+    void ShowFree(std::optional<DateTime> until = {});
 
 private:
     Handle<Node> price, freePlay, ticketImage, coinImage;

@@ -113,9 +113,12 @@ StartGamePlayButton::Costs StartGamePopup::Price() const {
 void StartGamePopup::ShowPrice() {
     using enum GameActivityCategory;
     IGameActivities& activities = IGameActivities::Current();
-    playButton->ShowPrice(Price());
-    if (!IsPuzzle() && activities.HasStart(FreePlayActivity))
-        playButton->ShowFreePlay(activities.GetActivity(FreePlayActivity)->EndTime);
+    if (IsPuzzle())
+        playButton->ShowFree();
+    else if (activities.HasStart(FreePlayActivity))
+        playButton->ShowFree(activities.GetActivity(FreePlayActivity)->EndTime);
+    else
+        playButton->ShowPrice(Price());
 }
 
 void StartGamePopup::UpdateButtons() {
