@@ -40,8 +40,18 @@ void StartGamePlayButton::ShowPrice(const Costs& costs) {
     plusText->SetActive(tickets > 0 && coins > 0);
     coinImage->SetActive(!onlyTicket);
     coinText->SetActive(!onlyTicket);
-    ticketText->SetText(std::to_string(UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket)));
+    // One of those the player has.
+    ticketText->SetText(Fmt("1/{0}", UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket)));
     coinText->SetText(std::to_string(coins));
+    price->SetActive(true);
+    freePlay->SetActive(false);
+}
+
+void StartGamePlayButton::ShowFree(std::optional<DateTime> until) {
+    price->SetActive(false);
+    freePlay->SetActive(true);
+    freePlayLeft->SetActive(until.has_value());
+    if (until) freePlayLeft->SetValue("FreePlayOnPlayButton", *until);
 }
 
 }  // namespace Game

@@ -110,9 +110,20 @@ StartGamePlayButton::Costs StartGamePopup::Price() const {
                       : StartGamePlayButton::GetCosts(LevelNumber(), boostButton->Multiple().Multiple);
 }
 
+void StartGamePopup::ShowPrice() {
+    using enum GameActivityCategory;
+    IGameActivities& activities = IGameActivities::Current();
+    if (IsPuzzle())
+        playButton->ShowFree();
+    else if (activities.HasStart(FreePlayActivity))
+        playButton->ShowFree(activities.GetActivity(FreePlayActivity)->EndTime);
+    else
+        playButton->ShowPrice(Price());
+}
+
 void StartGamePopup::UpdateButtons() {
     const BoostEntity& boost = boostButton->Multiple();
-    if (Config(LevelNumber())) playButton->ShowPrice(Price());
+    if (Config(LevelNumber())) ShowPrice();
     for (const auto& [type, tool] : _BoosterToolDic) tool->SetMultiple(boost.BoosterMultiple);
 }
 

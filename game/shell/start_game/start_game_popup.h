@@ -24,6 +24,7 @@ private:
     int LevelNumber() const;
     StartGamePlayButton::Costs Price() const;
     void ReadRequest(const StartGameRequest& request);
+    void ShowPrice();
     void UpdateButtons();
     void ShowBoosters();
     void ShowActivities();
