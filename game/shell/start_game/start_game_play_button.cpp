@@ -1,5 +1,6 @@
 #include "game/shell/start_game/start_game_play_button.h"
 
+#include "framework/ui/localization_manager.h"
 #include "game/data/player/user_info.h"
 #include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
@@ -41,7 +42,7 @@ void StartGamePlayButton::ShowPrice(int levelNumber, int multiple) {
     coinImage->SetActive(!onlyTicket);
     coinText->SetActive(!onlyTicket);
     ticketText->SetText(std::to_string(UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket)));
-    coinText->SetText(std::to_string(coins));
+    coinText->SetText(coins > 0 ? std::to_string(coins) : LocalizedText("txtFree"));
 }
 
 }  // namespace Game
