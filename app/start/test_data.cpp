@@ -1,5 +1,6 @@
 #include "app/start/test_data.h"
 
+#include "app/start/trials.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
@@ -100,6 +101,11 @@ void TestData::AfterInitalCompleted() {
         page->AddListener([this, id = page->GetNode().name] {
             Close();
             PopupManager::Instance().Open(id, InputFor(id));
+        });
+    for (YQButton* trial : trials->GetAllInChildren<YQButton>())
+        trial->AddListener([this, act = Trials().at(trial->GetNode().name)] {
+            Close();
+            act();
         });
 }
 

@@ -16,7 +16,7 @@ struct TestDeviceEntity {
 };
 
 // A panel for the developers, on the devices that TestDeviceConf names: it sets what the player owns,
-// starts a level again, and opens the pages that nothing else leads to.
+// starts a level again, opens the pages that nothing else leads to, and tries what nothing else does.
 class TestData final : public SingletonComponent<TestData>, public ITestData {
 public:
     // Once, at the end of the start.
@@ -32,13 +32,13 @@ private:
     void Confirm();
     void Close();
 
-    Handle<Node> setGameInfoContainer, pages;
+    Handle<Node> setGameInfoContainer, pages, trials;
     Handle<YQButton> confirmBtn, closeBtn, restartButton;
     Handle<InputField> inputLevel, inputCoin, inputDiamond;
     std::vector<TestDeviceEntity> _TestDeviceList;
     std::string _TestUserName;
-    TEMPLATE_FIELDS(TestData, SingletonComponent<TestData>, setGameInfoContainer, pages, confirmBtn, closeBtn,
-                    restartButton, inputLevel, inputCoin, inputDiamond)
+    TEMPLATE_FIELDS(TestData, SingletonComponent<TestData>, setGameInfoContainer, pages, trials, confirmBtn,
+                    closeBtn, restartButton, inputLevel, inputCoin, inputDiamond)
 };
 
 }  // namespace Game

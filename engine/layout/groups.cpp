@@ -101,6 +101,8 @@ void LinearGroup::PlaceChildren(Axis axis) {
     if (axis == Direction())
         for (const float start = Start(axis, length - spacing); Slot & slot : slots) slot.start += start;
     Place(axis, slots);
+    if (shrinks && axis == Direction())
+        GetNode().SetLocalScale(length - spacing > inner ? inner / (length - spacing) : 1);
 }
 
 // ---- grid

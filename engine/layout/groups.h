@@ -54,6 +54,7 @@ class LinearGroup : public LayoutGroup {
 public:
     float spacing = 0;
     ChildSize childWidth = ChildSize::Own, childHeight = ChildSize::Own;
+    bool shrinks = false;  // the whole group, when its children need more room than it has
 
     float ContentSize(Axis axis) const override;
     void PlaceChildren(Axis axis) override;
@@ -63,7 +64,7 @@ protected:
 
 private:
     float SizeOf(const Node& child, Axis axis, float filled) const;
-    TEMPLATE_FIELDS(LinearGroup, LayoutGroup, spacing, childWidth, childHeight)
+    TEMPLATE_FIELDS(LinearGroup, LayoutGroup, spacing, childWidth, childHeight, shrinks)
 };
 
 class HorizontalGroup final : public LinearGroup {

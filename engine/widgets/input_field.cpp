@@ -114,7 +114,8 @@ void InputField::Show() {
     Node& line = label->GetNode();
     const Rect room = line.LocalRect();
     const float x = label->Layout(room).Caret(at).x;
-    line.SetAnchoredPosition({home + std::clamp(x, room.x, room.Right()) - x, line.AnchoredPosition().y});
+    const float end = room.Right() - caret->LocalRect().width;
+    line.SetAnchoredPosition({home + std::clamp(x, room.x, end) - x, line.AnchoredPosition().y});
     caret->SetLocalPosition({x + 2, room.Center().y});
 }
 

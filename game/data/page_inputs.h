@@ -2,6 +2,8 @@
 
 #include <functional>
 
+#include "game/common.h"
+
 namespace Game {
 
 // What pages are opened with that belong to a higher floor than some who open them.
@@ -18,6 +20,13 @@ struct KeepWinQuestion {};
 // RatePopup
 struct RateRequest {
     bool InApp = false;
+};
+
+// DailyPuzzleOverPopup, and DailyPuzzleMainPopup after it: how much of the table was cleared.
+struct DailyPuzzleResult {
+    int CurrentNumber = 0, TotalNumber = 0;
+    const Sprite* destionIcon = nullptr;
+    bool Success() const { return CurrentNumber >= TotalNumber; }
 };
 
 }  // namespace Game

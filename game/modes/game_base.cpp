@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/basics/clock.h"
+#include "engine/motion/tween.h"
 #include "engine/scene/game_time.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
@@ -19,6 +20,7 @@
 #include "game/data/tables/game_data.h"
 #include "game/modes/game_ex.h"
 #include "game/modes/level_results.h"
+#include "game/modes/tool_button.h"
 #include "game/rewards/strip_reward.h"
 
 namespace Game {
@@ -82,10 +84,12 @@ void GameBase::BeforeHide() {
     if (IsPlaying()) SetGameState(Game::GameState::None);
     StopCountdown();
     GamePlay->SaveLevelData();
+    ClearToolButtonMask();
 }
 
 void GameBase::Restart() {
     StopCountdown();
+    ClearToolButtonMask();
     const long played = std::lrint(CurrentLevel().SaveData->TotalTime);
     GamePlay->Reset();
     EventEntity event = CommHelper::CreateEventEntity(LogTag(), EventCategory::Feedback, "Restart",
@@ -146,6 +150,32 @@ void GameBase::LackOfCoinWhenUseTool(const std::string& type) {
     event.AddParameter("GameCategory", _Parameters.Category);
     EventLog::Instance().Info(event);
     CommHelper::LeadToCoins();
+}
+
+void GameBase::SetToolButtonMask(const std::vector<YQButton*>& excepList) {
+    for (const ToolButton* tool : _ToolButtons) SetToolButtonEnabled(*tool, true);
+    for (const YQButton* button : excepList) SetToolButtonEnabled(*button, false);
+    ShowMask(true);
+}
+
+void GameBase::ClearToolButtonMask() {
+    if (!isMasked) return;
+    for (const ToolButton* tool : _ToolButtons) SetToolButtonEnabled(*tool, false);
+    ShowMask(false);
+}
+
+void GameBase::ShowMask(bool show) {
+    isMasked = show;
+    Tweens::Kill(*toolMask);
+    toolMask->SetActive(true);
+    Tweens::Fade(*toolMask, show ? 1 : 0, 0.3f).OnComplete([this, show] { toolMask->SetActive(show); });
+}
+
+// Below the mask, or above it. Some buttons stand in a place of their own, which goes along.
+void GameBase::SetToolButtonEnabled(const YQButton& button, bool showMask) {
+    Node* place = &button.GetNode();
+    while (place->Parent() != &*toolButtonsContainer) place = place->Parent();
+    showMask ? place->SetSiblingIndex(0) : place->SetAsLastSibling();
 }
 
 // ---- its end

@@ -54,12 +54,16 @@ protected:
     void LackOfCoinWhenUseTool(const std::string& type);
     void CheckInterstitialAd();
 
+    // Puts the table into the shade, and the tools with it, but for those that can still help.
+    void SetToolButtonMask(const std::vector<YQButton*>& excepList);
+    void ClearToolButtonMask();
+
     Engine::CanvasGroup& TopContainerCg() const { return topContainer->GetOrAdd<Engine::CanvasGroup>(); }
     Engine::CanvasGroup& ToolButtonsContainerCg() const {
         return toolButtonsContainer->GetOrAdd<Engine::CanvasGroup>();
     }
 
-    Handle<Node> topContainer, bottomContainer, toolButtonsContainer;
+    Handle<Node> topContainer, bottomContainer, toolButtonsContainer, toolMask;
     Handle<YQButton> menuButton;
 
     IGamePlay* GamePlay = nullptr;
@@ -69,6 +73,8 @@ protected:
 private:
     void SetGameState(Game::GameState value);
     void MakeRoomForBanner();
+    void ShowMask(bool show);
+    void SetToolButtonEnabled(const YQButton& button, bool showMask);
     void StartCountdown();
     void StopCountdown();
     Routine EndLevelRoutine(LevelCompletedData data);
@@ -76,9 +82,10 @@ private:
 
     Game::GameState _GameState = Game::GameState::None;
     int _ComboNum = 0;
+    bool isMasked = false;
     std::optional<double> playingSince;  // in real time
     TEMPLATE_FIELDS(GameBase, UIBaseBehaviour, topContainer, bottomContainer, menuButton,
-                    toolButtonsContainer)
+                    toolButtonsContainer, toolMask)
 };
 
 }  // namespace Game

@@ -16,6 +16,7 @@ std::shared_ptr<ActiveLevel> GamePlayBase::StartPlay(const GameParameters& param
         CurrentActiveLevel = Construct(layout);
     ActiveLevel& level = *CurrentActiveLevel;
     level.LevelData = level.BackupData = layout;
+    level.Config.LevelNumber = layout.LevelNumber;
     level.Multiple = parameters.Multiple;
     level.Template = parameters.Template;
     level.CardNumSeq = parameters.CardNumSeq;

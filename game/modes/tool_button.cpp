@@ -42,7 +42,7 @@ int ToolButton::FreeTimes() const {
 }
 
 int ToolButton::GetCost() const {
-    return GameData::Instance().GetToolCost(_Level->LevelNumber(), ToolType(), _Level->Multiple.SerialNo,
+    return GameData::Instance().GetToolCost(_Level->Config.LevelNumber, ToolType(), _Level->Multiple.SerialNo,
                                             _CostCoinTimes);
 }
 

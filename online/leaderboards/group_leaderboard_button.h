@@ -21,6 +21,7 @@ public:
 
 protected:
     void Init() override;
+    void OnDeactivate() override { rankChange = 0; }
 
 private:
     void Click();
@@ -33,7 +34,7 @@ private:
     Handle<Node> animRankTip, rankBg, addStarContainerRect;
     Handle<Engine::Shine> cupIcon;
     bool hasBegun = false;  // a round, and the player has yet to hear of it
-    int rankChange = 0;     // since the last level
+    int rankChange = 0;     // since the player left the home screen, where he saw his rank
     TEMPLATE_FIELDS(GroupLeaderboardButton, YQButton, countDownControl, rankText, scoreText, rankChangeText,
                     addStarNumTxt, animRankTip, rankBg, addStarContainerRect, cupIcon)
 };

@@ -18,6 +18,7 @@
 #include "game/data/page_id.h"
 #include "game/data/player/user_info_ex.h"
 #include "game/data/services/network_time.h"
+#include "game/data/tables/game_data.h"
 #include "game/modes/home_feature.h"
 #include "game/modes/level_results.h"
 
@@ -97,8 +98,10 @@ bool GroupLeaderboardManager::MayReopen() {
         Log::Info(LogTag, "未达到分组排行榜非首次开启要求(间隔天数)");
         return false;
     }
+    // Nobody waits for levels that don't exist: the race goes on after the last one.
     const int64_t level = int64_t(Context.LastOverLevel) + Parameters.LevelInterval;
-    if (UserInfo::Instance().Level() < level) {
+    const int now = UserInfo::Instance().Level();
+    if (now < level && GameData::Instance().LevelConfig.contains(now + 1)) {
         Log::Info(LogTag, "未达到分组排行榜非首次开启要求(等级>={0})", level);
         return false;
     }

@@ -1,5 +1,7 @@
 #include "online/service/game_log.h"
 
+#include <algorithm>
+
 namespace Cloud {
 
 using namespace Engine;
@@ -78,8 +80,10 @@ WebAnswer GameLog::Insert(const Value& request) {
 
 ValueList GameLog::Last(int count) {
     ValueList rows;
-    file.Run("SELECT row FROM (SELECT * FROM game_log ORDER BY number DESC LIMIT ?) ORDER BY number",
-             {std::to_string(count)}, [&rows](const SqliteFile::Row& row) { rows.push_back(ParseJson(row[0])); });
+    file.Run("SELECT row FROM game_log ORDER BY row ->> 'EventTime' DESC, row ->> 'SerialNo' DESC LIMIT ?",
+             {std::to_string(count)},
+             [&rows](const SqliteFile::Row& row) { rows.push_back(ParseJson(row[0])); });
+    std::ranges::reverse(rows);
     return rows;
 }
 

@@ -10,7 +10,7 @@ class GameLog {
 public:
     explicit GameLog(SqliteFile& file);
     WebAnswer Insert(const Engine::Value& request);
-    // The last rows, oldest first.
+    // The last rows, oldest first: in the order of what happened, not of their arrival.
     Engine::ValueList Last(int count);
 
 private:

@@ -27,8 +27,12 @@ const Value* Find(const std::string& id) {
     return found == People().end() ? nullptr : &*found;
 }
 
+bool Plays(const Value& person) {
+    return person["playsNotYet"].IsNull();
+}
+
 bool IsGuest(const Value& person) {
-    return person["isFriendOnly"].IsNull();
+    return Plays(person) && person["isFriendOnly"].IsNull();
 }
 
 ValueList Guests() {
@@ -75,14 +79,22 @@ WebAnswer Graph::Answer(const WebRequest& request, const std::string& url, DateT
     if (!person) return WebAnswer::Error(401, "log in first");
     if (asked != "me") return WebAnswer::Error(404, "no such page");
     if (request.path.size() == 1) return WebAnswer::Json(Profile(*person, url));
+    if (request.path[1] == "invitable_friends") return Invitable();
     return Friends(request, (*person)["id"].ToString(), url);
+}
+
+WebAnswer Graph::Invitable() {
+    ValueList all;
+    for (const Value& other : People())
+        if (!Plays(other)) all.push_back(ValueMap{{"id", other["id"]}, {"name", other["name"]}});
+    return WebAnswer::Json(ValueMap{{"data", std::move(all)}});
 }
 
 // A page of them, and where the next one is.
 WebAnswer Graph::Friends(const WebRequest& request, const std::string& person, const std::string& url) const {
     ValueList all;
     for (const Value& other : People())
-        if (other["id"] != Value(person)) all.push_back(Profile(other, url));
+        if (Plays(other) && other["id"] != Value(person)) all.push_back(Profile(other, url));
     const int count = static_cast<int>(all.size());
     const int first = std::clamp(ParseInt(Field(request, "after")).value_or(0), 0, count);
     const int limit = std::clamp(ParseInt(Field(request, "limit")).value_or(25), 1, 100);

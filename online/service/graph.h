@@ -5,7 +5,8 @@
 namespace Cloud {
 
 // The social network of the sandbox: a few people, all friends of each other, whom
-// resources/service/people.json names. Anybody may log in as one who isn't there only as a friend.
+// resources/service/people.json names. Anybody may log in as one who isn't there only as a friend. Some don't
+// play yet.
 class Graph {
 public:
     explicit Graph(TokenDesk& desk) : desk(desk) {}
@@ -13,6 +14,7 @@ public:
     WebAnswer Answer(const WebRequest& request, const std::string& url, Engine::DateTime now);
 
 private:
+    static WebAnswer Invitable();
     WebAnswer Friends(const WebRequest& request, const std::string& person, const std::string& url) const;
 
     TokenDesk& desk;

@@ -55,6 +55,18 @@ TEST_F(LayoutTest, NestedGroupsSettleInOneFrame) {
     EXPECT_EQ(list.Size().y, 20 + 60 + 5 + 30 + 40);
 }
 
+TEST_F(LayoutTest, AFullColumnShrinksUntilThereIsRoomAgain) {
+    list.SetSize({400, 300});
+    list.Add<VerticalGroup>().shrinks = true;
+    Box(list, {100, 200});
+    Node& second = Box(list, {100, 200});
+    scene.Step();
+    EXPECT_FLOAT_EQ(list.LocalScale().y, 0.75f);
+    second.SetActive(false);
+    scene.Step();
+    EXPECT_EQ(list.LocalScale().y, 1);
+}
+
 TEST_F(LayoutTest, TheHeightOfATextFollowsFromItsWidth) {
     auto& column = list.Add<VerticalGroup>();
     column.childWidth = ChildSize::Fill;

@@ -6,6 +6,7 @@
 #include "game/data/player/user_info_ex.h"
 #include "game/data/services/network_time.h"
 #include "game/data/tables/config_helper.h"
+#include "game/data/tables/game_data.h"
 #include "online/cloud/social/head_picture.h"
 #include "online/leaderboards/board_text.h"
 #include "online/leaderboards/group_leaderboard_manager.h"
@@ -86,6 +87,25 @@ TEST_F(RoundWithoutCloud, RestsAndPaysNothing) {
     EXPECT_EQ(rounds.CollectReward(), nullptr);
     rounds.Synachronize("9");
     EXPECT_EQ(rounds.Context.StartTimes, 5) << "not while it runs";
+}
+
+TEST_F(RoundWithoutCloud, ComesBackAfterSomeLevelsWhileThereAreAny) {
+    GameContext::KnowInternetTime = true;
+    for (const int level : {1, 2, 3, 4}) GameData::Instance().LevelConfig[level] = {};
+    struct Case {
+        int lastOver, level;
+        bool begins;
+    };
+    for (const auto [lastOver, level, begins] : {Case{1, 2, false}, {1, 3, true}, {4, 4, true}}) {
+        GroupLeaderboardManager& rounds = *new GroupLeaderboardManager;  // it goes on listening for logins
+        rounds.Context.Status = GroupLeaderBoardStatus::Over;
+        rounds.Context.LastOverLevel = lastOver;
+        UserInfo::Instance().SetLevel(level);
+        rounds.Initial({.TotalUsers = 30, .RenewInterval = 10, .LevelInterval = 2});
+        EXPECT_EQ(rounds.HasStart(), begins) << "at level " << level;
+    }
+    GameData::Instance().LevelConfig.clear();
+    GameContext::KnowInternetTime = false;
 }
 
 TEST_F(RoundWithoutCloud, EndsByTheClockOfOthers) {

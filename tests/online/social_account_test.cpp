@@ -7,7 +7,13 @@ namespace Pellam::ExternalAccount {
 // A network whose answers the test decides. It notes what it is asked.
 struct TestNetwork final : SocialKit {
     explicit TestNetwork(TestNetwork*& self) { self = this; }
-    void Start(std::function<void()> completed) override { start = std::move(completed); }
+    void Start(std::function<void()> completed, std::function<void(bool)>) override {
+        start = std::move(completed);
+    }
+    std::string ApiVersion() const override { return "1"; }
+    std::string AppId() const override { return "test"; }
+    void ActivateApp() override {}
+    void GetAppLink(Answer answer) override { answer({}); }
     bool IsLoggedIn() const override { return loggedIn; }
     void LogIn(const std::vector<std::string>&, Answer answer) override {
         answer(login);
@@ -19,6 +25,10 @@ struct TestNetwork final : SocialKit {
         answer(pages.at(std::min(told.size(), pages.size()) - 1));
     }
     void ShareLink(const std::string&, Answer answer) override { answer(login); }
+    void ShareFeed(const FeedPost& post, Answer answer) override {
+        told.push_back(Fmt("{0} {1} {2} {3}", post.Link, post.LinkName, post.LinkDescription, post.Picture));
+        answer(login);
+    }
     void LogEvent(const std::string& name, std::optional<double> sum, const ValueMap& parameters) override {
         told.push_back(Fmt("{0} {1} {2}", name, sum, parameters.contains("Null")));
     }
@@ -61,7 +71,8 @@ TEST_F(SocialAccount, EventsWaitForTheNetwork) {
 TEST_F(SocialAccount, LoginsEndInOneOfTwoWays) {
     network->start();
     std::string order;
-    Game::ISocialAccount::OnLoginSuccess += [&order] { order += "hook"; };
+    const int hook = Game::ISocialAccount::OnLoginSuccess += [&order] { order += "hook"; };
+    const int failedHook = account.OnLoginFailed += [&order] { order += " failed"; };
     const auto logIn = [&](SocialAnswer answer) {
         network->login = std::move(answer);
         order.clear();
@@ -70,20 +81,23 @@ TEST_F(SocialAccount, LoginsEndInOneOfTwoWays) {
         return order;
     };
     EXPECT_EQ(logIn(network->login), "7 hook");
-    EXPECT_EQ(logIn({.Cancelled = true}), "no");
-    EXPECT_EQ(logIn({.Error = "broken"}), "broken");
-    EXPECT_EQ(logIn({}), "") << "nobody is no login";
+    EXPECT_EQ(logIn({.Cancelled = true}), "no failed");
+    EXPECT_EQ(logIn({.Error = "broken"}), "broken failed");
+    EXPECT_EQ(logIn({}), " failed") << "nobody is no login";
+    Game::ISocialAccount::OnLoginSuccess -= hook;
+    account.OnLoginFailed -= failedHook;
 }
 
 TEST_F(SocialAccount, FriendsComeFromAllPages) {
     network->start();
     const auto page = [](const char* json) { return SocialAnswer{.Result = ParseJson(json)}; };
     network->pages = {page(R"({"data":[{"id":"1"},{"id":"2","name":"Bo"}],"paging":{"next":"second"}})"),
+                      page(R"({"data":[],"paging":{"next":"third"}})"),
                       page(R"({"data":[{"picture":{"data":{"width":"-3","url":"u"}}},7]})")};
     std::vector<AccountInfoEntity> friends;
     account.GetFriendInGame([&](const auto& found) { friends = found.value(); });
     ASSERT_EQ(friends.size(), 4u);
-    EXPECT_EQ(network->told.back(), "second");
+    EXPECT_EQ(network->told.back(), "third");
     EXPECT_EQ(friends[1].Name, "Bo");
     EXPECT_EQ(friends[2].PictureUri, "u");
     EXPECT_FALSE(friends[2].PictureWidth);
@@ -93,6 +107,26 @@ TEST_F(SocialAccount, FriendsComeFromAllPages) {
     bool isAnswered = false;
     account.GetMyInfo([&](const auto& profile) { isAnswered = !profile; });
     EXPECT_TRUE(isAnswered);
+}
+
+TEST_F(SocialAccount, OthersAreInvitedAndTold) {
+    network->start();
+    network->pages = {{.Result = ParseJson(R"({"data":[{"name":"Ingrid"}]})")}};
+    std::string name;
+    account.GetFriendInvitable([&](const auto& found) { name = found.value().at(0).Name; });
+    EXPECT_EQ(name, "Ingrid");
+
+    std::string outcome;
+    const auto post = [&] {
+        account.FeedShare(
+            "link", "Game", "Come!", "picture", [&](const std::string&) { outcome = "posted"; },
+            [&](bool cancelled, const std::string&) { outcome = cancelled ? "cancelled" : "failed"; });
+        return outcome;
+    };
+    EXPECT_EQ(post(), "posted");
+    EXPECT_EQ(network->told.back(), "link Game Come! picture");
+    network->login = {.Cancelled = true};
+    EXPECT_EQ(post(), "cancelled");
 }
 
 }  // namespace Pellam::ExternalAccount

@@ -1,6 +1,9 @@
 #include "online/cloud/telemetry/telemetry.h"
 
+#include <sstream>
+
 #include "engine/basics/json.h"
+#include "engine/platform/paths.h"
 #include "engine/platform/shipped_settings.h"
 #include "engine/platform/thread_pool.h"
 #include "engine/scene/game_time.h"
@@ -10,7 +13,9 @@
 #include "framework/core/storage/file_helper.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/config_helper.h"
+#include "online/cloud/sdk/fc_msg.h"
 #include "online/cloud/telemetry/analytics_rows.h"
+#include "online/cloud/telemetry/exter_sdk_helper.h"
 #include "online/cloud/telemetry/google_cloud_api.h"
 #include "online/service/local_service.h"
 #include "tests/game_data/game_test.h"
@@ -60,7 +65,7 @@ protected:
     Cloud::LocalService service{folder / "service"};
 };
 
-TEST_F(TelemetryTest, ArrivesInOrderAfterAnHourWithoutTheService) {
+TEST_F(TelemetryTest, SurvivesAnHourWithoutTheService) {
     std::vector<std::string> logged;
     const auto log = [&](int count) {
         for (int i = 0; i < count; ++i) Log(logged.emplace_back(std::to_string(logged.size())));
@@ -96,6 +101,7 @@ TEST_F(TelemetryTest, ARefusedRowKeepsNoOthers) {
     std::vector<std::string> requests;
     LocalServer table([&requests](const std::string& request) {
         requests.push_back(request);
+        if (requests.size() == 1) ThreadManager::Action([] { Log("newer"); });
         const std::string answer = requests.size() > 1
                                        ? "{}"
                                        : R"({"insertErrors":[{"index":0,"errors":[{"reason":"invalid"}]},)"
@@ -108,6 +114,7 @@ TEST_F(TelemetryTest, ARefusedRowKeepsNoOthers) {
     Wait(30);
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[1].find("\"odd\""), std::string::npos);
+    EXPECT_LT(requests[1].find("\"newer\""), requests[1].find("\"good\"")) << "what failed waits behind";
     EXPECT_NE(requests[1].find("\"good\""), std::string::npos);
 }
 
@@ -143,6 +150,32 @@ TEST_F(TelemetryTest, RowsHaveTheColumnsOfTheTable) {
     EXPECT_EQ(report.size(), 23u);
     EXPECT_EQ(report.at("Remark"), Value("title," + std::string(1023, 'x')));
     EXPECT_EQ(report.at("Extension"), Value(""));
+}
+
+TEST_F(TelemetryTest, PurchasesAreAttributed) {
+    EventEntity event;
+    event.EventCategory = EventCategory::PurchaseSuccess;
+    event.SubCategory = "Coins";
+    event.ThirdCategory = "coins_1";
+    ExterSDKHelper::ForwardPurchase(event);
+    event.AddParameter("Money", *Decimal::Parse("4.99"));
+    ExterSDKHelper::ForwardPurchase(event);
+    event.EventCategory = EventCategory::Purchase;
+    ExterSDKHelper::ForwardPurchase(event);
+    ThreadPool::Instance().WaitIdle();
+    std::istringstream told(
+        FileHelper::ReadBytes(Paths::Persistent() / "sdk/attribution.jsonl").value_or(""));
+    std::vector<std::string> revenues;
+    for (std::string line; std::getline(told, line);)
+        revenues.push_back(ParseJson(line)["af_revenue"].ToString());
+    EXPECT_EQ(revenues, (std::vector<std::string>{"0", "4.99"}));
+}
+
+TEST(PushMessage, SaysWhatItHolds) {
+    FCMsg message{.MessageType = "data", .Id = "7", .From = "cloud", .Title = "Hi", .Content = ""};
+    EXPECT_EQ(message.ToString(), "MessageType:data,Id:7,Title:Hi,Content:,From:cloud");
+    message.Data = {{"a", "1"}, {"b", "2"}};
+    EXPECT_TRUE(message.ToString().ends_with(",From:cloud,Data:a:1,b:2"));
 }
 
 TEST_F(TelemetryTest, NumbersBeginAnewAfterTheLargest) {

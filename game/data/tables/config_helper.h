@@ -134,8 +134,8 @@ public:
     static constexpr auto ColorNumber = "<color=#FFB02B>{0}</color>";
 
     const DateTime DailyPuzzleLevelBeginDate{2022, 1, 1};
-    const std::string AnalyticsSdkKey = ShippedSetting("analytics_sdk_key");
-    const std::string AttributionSdkKey = ShippedSetting("attribution_sdk_key");
+    const std::string FlurryApiKey = ShippedSetting("analytics_sdk_key");
+    const std::string AppsFlyerKey = ShippedSetting("attribution_sdk_key");
     const std::string IapKey = ShippedSetting("iap_key");
 
     std::vector<SoundInfo> SoundList;

@@ -29,7 +29,8 @@ const Sprite* GiftPicture(int progress) {
 CollectReward Count(const LevelCompletedData& level) {
     constexpr auto event = GameActivityCategory::KeepWinActivity;
     IGameActivities& activities = IGameActivities::Current();
-    if (level.Category != GameCategory::TriPeaks || !activities.HasStart(event)) return nullptr;
+    if (level.Category != GameCategory::TriPeaks || level.PlayMode != PlayMode::Normal ||
+        !activities.HasStart(event)) return nullptr;
     int& progress = activities.GetActivity(event)->Progress;
     if (!level.IsSucess) {
         progress = 0;

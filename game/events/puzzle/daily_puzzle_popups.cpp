@@ -8,7 +8,6 @@
 #include "framework/core/platform/game_context.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
-#include "framework/core/storage/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
@@ -21,7 +20,7 @@
 #include "game/data/services/coins.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/res_path.h"
-#include "game/modes/game_parameters.h"
+#include "game/modes/level_results.h"
 #include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
 
 namespace Game {
@@ -143,6 +142,15 @@ void ComplexDailyPuzzleButton::SetStatus(PlayStatus status) {
 
 std::string DailyPuzzleMainPopup::Id() const {
     return PageId::DailyPuzzleMainPopup;
+}
+
+void DailyPuzzleMainPopup::LoadData() {
+    LevelResults::OnOver += [this](const LevelCompletedData& level) {
+        if (level.PlayMode != PlayMode::DailyPuzzle || !level.IsSucess) return;
+        const int total = Puzzles().GetCurrentMonthScore();
+        _MonthReward = Collect(total - Puzzles().GetCurrentScore(), total, DaysInMonth(Puzzles().CurrentDate));
+        if (_MonthReward) _MonthReward->GiveReward();
+    };
 }
 
 void DailyPuzzleMainPopup::BeforeFirstOpen() {
@@ -285,11 +293,7 @@ Routine DailyPuzzleMainPopup::ShowAnim() {
     SetAnimContainerInterable(false);
     const int score = Puzzles().GetCurrentScore(), total = Puzzles().GetCurrentMonthScore();
     const int days = DaysInMonth(Puzzles().CurrentDate);
-    const CollectReward reward = Collect(total - score, total, days);
-    if (reward) {
-        reward->GiveReward();
-        SaveManager::Instance().SaveInBackground();
-    }
+    const CollectReward reward = std::exchange(_MonthReward, nullptr);
     ShowScore(total - score);
     const auto day = std::ranges::find_if(
         _Items, [](const auto& item) { return item->Interactable() && item->Day == Puzzles().CurrentDate; });
@@ -328,6 +332,7 @@ void DailyPuzzleOverPopup::BeforeOpen(const DailyPuzzleResult& result) {
     _Data = result;
     winContainer->SetActive(result.Success());
     failedContainer->SetActive(!result.Success());
+    replayButton->SetActive(!result.Success(), false);
     resultIcon->SetSprite(result.destionIcon ? result.destionIcon : CommSprite::Gem());
     resultText->SetText(Fmt("{0}/{1}", result.CurrentNumber, result.TotalNumber));
 }

@@ -6,15 +6,10 @@
 #include "framework/ui/controls/progress_bar.h"
 #include "framework/ui/pages/popup.h"
 #include "game/common.h"
+#include "game/data/page_inputs.h"
 #include "game/rewards/collect_reward_context.h"
 
 namespace Game {
-
-struct DailyPuzzleResult {
-    int CurrentNumber = 0, TotalNumber = 0;
-    const Sprite* destionIcon = nullptr;
-    bool Success() const { return CurrentNumber >= TotalNumber; }
-};
 
 // A day in the calendar.
 class DailyPuzzleItem final : public YQButton {
@@ -67,6 +62,7 @@ class DailyPuzzleMainPopup final : public PopupWith<std::optional<DailyPuzzleRes
 public:
     std::string Id() const override;
     bool EnableShowAd() const override { return false; }
+    void LoadData() override;
     void BeforeFirstOpen() override;
     void BeforeOpen(const std::optional<DailyPuzzleResult>& result) override;
 
@@ -95,6 +91,7 @@ private:
     std::vector<Handle<DailyPuzzleItem>> _Items;  // as many as a month may need
     Handle<DailyPuzzleItem> _SelectedItem;
     std::set<DateTime> _FreeDays;  // opened in this run
+    CollectReward _MonthReward;    // the player's, but not shown to him yet
     TEMPLATE_FIELDS(DailyPuzzleMainPopup, Popup, titleText, scoreText, calendarContainer, receiveIcon,
                     itemPrefab, progressBar, scoreImage, playDailyPuzzleButton, preButton, nextButton,
                     rewards)

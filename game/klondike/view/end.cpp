@@ -45,10 +45,11 @@ Routine KlondikeGame::AutoComplete() {
     autoCompleted->SetActive(false);
 }
 
-// From the foundations into a ring that turns, until they fade one after the other.
+// From the foundations into a ring that turns and waves, until they fade one after the other.
 Routine KlondikeGame::GameSuccessShapeAnim() {
-    constexpr float interval = 0.03f, joining = 0.35f, fading = 0.25f, radius = 430, cardScale = 0.7f;
-    constexpr float round = 7, untilFade = 3.6f;  // seconds
+    constexpr float interval = 0.03f, joining = 0.35f, fading = 0.25f, radius = 500, cardScale = 0.7f;
+    constexpr float round = 7, wave = 1.2f, untilFade = 3.6f;  // seconds
+    constexpr float petals = 5, waveHeight = 55;
     constexpr float fullCircle = 2 * std::numbers::pi_v<float>;
     struct Dancer {
         NormalCardItem* card;
@@ -72,10 +73,11 @@ Routine KlondikeGame::GameSuccessShapeAnim() {
             const float joined = std::clamp((time - turn) / joining, 0.f, 1.f);
             if (joined <= 0) continue;
             const float angle = fullCircle * (static_cast<float>(i) / count - time / round);
+            const float height = radius + waveHeight * std::sin(petals * angle + fullCircle * time / wave);
             Node& node = ring[i].card->GetNode();
             node.SetActive(true);
             node.SetLocalPosition(
-                Lerp(ring[i].start, Vec3{std::sin(angle), std::cos(angle)} * radius, joined));
+                Lerp(ring[i].start, Vec3{std::sin(angle), std::cos(angle)} * height, joined));
             node.SetLocalEuler({0, 0, -angle * 360 / fullCircle * joined});
             node.SetLocalScale(1 + (cardScale - 1) * joined);
             ring[i].card->CG().alpha = std::clamp(1 - (time - untilFade - turn) / fading, 0.f, 1.f);

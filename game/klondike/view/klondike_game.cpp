@@ -146,6 +146,14 @@ Node& KlondikeGame::Holder(int pile) const {
                                             : *wastePileContainer.at(pile - KlondikeTable::FirstWaste);
 }
 
+// A covered card takes half as much room as an open one.
+int KlondikeGame::PaddingOf(int pile) const {
+    const auto& items = table.Pile(pile).Items;
+    int halves = 0;
+    for (size_t i = 0; i + 1 < items.size(); ++i) halves += items[i].IsShow ? 2 : 1;
+    return halves == 0 ? cardPadding : std::min(cardPadding, 2 * columnLength / halves);
+}
+
 KlondikeGame::Cards KlondikeGame::CardsOf(int firstPile, int lastPile) const {
     Cards views;
     for (int pile = firstPile; pile < lastPile; ++pile)

@@ -39,6 +39,7 @@ private:
     void SetUIsInteratable(bool interatable);
     Node& Holder(int pile) const;
     Cards CardsOf(int firstPile, int lastPile) const;
+    int PaddingOf(int pile) const;
 
     // ---- The player's moves (moves.cpp)
     void Click(NormalCardItem& card);
@@ -92,7 +93,8 @@ private:
     void PayOnQuit();
 
     // ---- Parts of the template
-    int cardPadding = 45;  // between two open cards of a column
+    int cardPadding = 45;    // between two open cards of a column
+    int columnLength = 700;  // from the first card to the last; longer columns close up
     Handle<Node> stockPileContainerLeft, stockPileContainerRight;
     std::vector<Handle<Node>> deskCardsContainer, wastePileContainer;
     Handle<YQButton> recycleButton, helpButton;
@@ -114,11 +116,11 @@ private:
     Handle<YQText> scoreLabel;
     int scoreShown = 0;
     std::optional<ObjPool> _GhostPool, _CardPtclPool;
-    TEMPLATE_FIELDS(KlondikeGame, GameBase, cardPadding, stockPileContainerLeft, stockPileContainerRight,
-                    deskCardsContainer, wastePileContainer, recycleButton, helpButton, magicTool, shuffleTool,
-                    hintTool, reverseTool, autoCompleted, gameSuccessShape, assistantContainer,
-                    poolsContainer, flightContainer, currentCoinText, emptyCardTemplate, scoreAnimTemplate,
-                    wasteCardPtclTemplate)
+    TEMPLATE_FIELDS(KlondikeGame, GameBase, cardPadding, columnLength, stockPileContainerLeft,
+                    stockPileContainerRight, deskCardsContainer, wastePileContainer, recycleButton,
+                    helpButton, magicTool, shuffleTool, hintTool, reverseTool, autoCompleted,
+                    gameSuccessShape, assistantContainer, poolsContainer, flightContainer, currentCoinText,
+                    emptyCardTemplate, scoreAnimTemplate, wasteCardPtclTemplate)
 };
 
 }  // namespace Game

@@ -24,9 +24,11 @@ const Vec2 StripAway{0, 200}, ToolsAway{0, -300};
 
 // The cards' records, parents and order become what the table says. Where they are seen is left to motion.
 void KlondikeGame::FollowTable() {
+    ClearToolButtonMask();
     for (int pile = 0; pile < KlondikeTable::PileCount; ++pile) {
         const CardCategory category = KlondikeTable::CategoryOf(pile);
         Node& holder = Holder(pile);
+        const int padding = PaddingOf(pile);
         int y = 0, index = 0;
         for (const KlondikeCard& card : table.Pile(pile).Items) {
             NormalCardItem& view = *cards[card.Id];
@@ -35,7 +37,7 @@ void KlondikeGame::FollowTable() {
             view.Data->IsShow = card.IsShow;
             view.Data->Category = category;
             view.Data->Position = {0, static_cast<float>(y), 0};
-            if (category == CardCategory::Desk) y -= card.IsShow ? cardPadding : cardPadding / 2;
+            if (category == CardCategory::Desk) y -= card.IsShow ? padding : padding / 2;
             if (node.Parent() != &holder) {
                 const Vec3 place = node.WorldPosition();
                 node.SetParent(holder);

@@ -80,9 +80,10 @@ void KlondikeGame::OnDrag(const PointerEvent& event) {
     if (_CurrentCards.empty()) return;
     Vec2 place =
         cards[_CurrentCards.front()]->GetNode().Parent()->WorldToLocal(event.position) + _DragCardPosBia;
+    const auto padding = static_cast<float>(PaddingOf(table.PileOf(_CurrentCards.front())));
     for (const int id : _CurrentCards) {
         cards[id]->GetNode().SetLocalPosition(place);
-        place.y -= static_cast<float>(cardPadding);
+        place.y -= padding;
     }
 }
 

@@ -125,7 +125,10 @@ void KlondikeGame::UseHintTool() {
         StartCoroutine(HintToolAnim(hint));
         return;
     }
-    if (table.Pile(KlondikeTable::ExplicitStock).Top()) ShakeContainer(recycleButton->GetNode());
+    if (table.Pile(KlondikeTable::ExplicitStock).Top())
+        ShakeContainer(recycleButton->GetNode());
+    else
+        SetToolButtonMask({&*magicTool, &*shuffleTool});
     ShakeContainer(magicTool->GetNode());
     ShakeContainer(shuffleTool->GetNode());
 }
@@ -137,8 +140,8 @@ Routine KlondikeGame::HintToolAnim(KlondikeTable::Hint hint) {
     Node& holder = Holder(hint.Destion);
     const KlondikeCard* top = table.Pile(hint.Destion).Top();
     const bool isColumn = KlondikeTable::CategoryOf(hint.Destion) == CardCategory::Desk;
-    Vec3 place =
-        isColumn && top ? cards[top->Id]->Place() + Vec3{0, -static_cast<float>(cardPadding)} : Vec3{};
+    const Vec3 step{0, -static_cast<float>(PaddingOf(hint.Destion))};
+    Vec3 place = isColumn && top ? cards[top->Id]->Place() + step : Vec3{};
     Cards ghosts;
     for (const int card : hint.Cards) {
         NormalCardItem& ghost = _GhostPool->GetObject<NormalCardItem>(holder);
@@ -149,7 +152,7 @@ Routine KlondikeGame::HintToolAnim(KlondikeTable::Hint hint) {
         node.SetWorldPosition(cards[card]->GetNode().WorldPosition());
         node.sortOrder = AboveAll + static_cast<int>(ghosts.size());
         Tweens::MoveLocal(node, place, flight).SetEase(Ease::InOutSine);
-        place.y -= static_cast<float>(cardPadding);
+        place = place + step;
         ghosts.push_back(&ghost);
     }
     co_await Seconds(flight + rest);

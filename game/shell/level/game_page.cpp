@@ -9,6 +9,7 @@
 #include "game/data/page_id.h"
 #include "game/data/services/coins.h"
 #include "game/klondike/klondike_normal_handler.h"
+#include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
 #include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 
 namespace Game {
@@ -31,17 +32,31 @@ std::string GamePage::Id() const {
 
 void GamePage::Initialize() {
     SaveManager::Instance().Register(*this);
-    if (tripeaks) _GameList.push_back({tripeaks, &TriPeaksNormalHandler::Instance()});
-    if (klondike) _GameList.push_back({klondike, &KlondikeNormalHandler::Instance()});
+    Pair(tripeaks, {&TriPeaksNormalHandler::Instance(), &TriPeaksDailyPuzzleHandler::Instance()});
+    Pair(klondike, {&KlondikeNormalHandler::Instance()});
     Log::Info(Id(), "当前支持的游戏类别数:{0}", _GameList.size());
+}
+
+void GamePage::Pair(const OptionalHandle<GameBase>& view, std::vector<IGamePlay*> handlers) {
+    if (!view) return;
+    for (IGamePlay* handler : handlers) handler->GameView = view;
+    _GameList.push_back({view, std::move(handlers)});
+}
+
+std::vector<IGamePlay*> GamePage::Handlers() const {
+    std::vector<IGamePlay*> all;
+    for (const GamePageData& game : _GameList)
+        all.insert(all.end(), game.Handlers.begin(), game.Handlers.end());
+    return all;
 }
 
 void GamePage::LoadData() {
     LoadSaveData();
-    for (const auto& [view, handler] : _GameList) {
-        view->Initial();
-        view->GetNode().SetActive(false);
-        handler->GameView = view;
+    for (const GamePageData& game : _GameList) {
+        game.View->Initial();
+        game.View->GetNode().SetActive(false);
+    }
+    for (IGamePlay* handler : Handlers()) {
         Log::Info(Id(), "正在加载[{0}]关卡数据...", NameOf(*handler));
         handler->LoadLevelData();
     }
@@ -49,7 +64,7 @@ void GamePage::LoadData() {
 
 void GamePage::LoadSaveData() {
     const ValueMap* saved = SaveManager::Instance().LoadSave(*this);
-    for (const auto& [view, handler] : _GameList) {
+    for (IGamePlay* handler : Handlers()) {
         const std::string name = NameOf(*handler);
         if (!saved || saved->empty()) {
             Log::Info(Id(), "[{0}]无存档数据", name);
@@ -67,7 +82,7 @@ void GamePage::LoadSaveData() {
 
 std::optional<ValueMap> GamePage::GetSaveData() {
     ValueMap record;
-    for (const auto& [view, handler] : _GameList)
+    for (const IGamePlay* handler : Handlers())
         for (const auto& [key, value] : handler->ConstructSaveData()) record[key] = value;
     return record;
 }
@@ -78,9 +93,9 @@ void GamePage::BeforeFirstOpen() {
     for (const GamePageData& game : _GameList) game.View->BeforeFirstShow();
 }
 
-const GamePage::GamePageData* GamePage::Find(GameCategory category, PlayMode mode) const {
-    for (const GamePageData& game : _GameList)
-        if (game.Controller->Category() == category && game.Controller->Mode() == mode) return &game;
+IGamePlay* GamePage::Find(GameCategory category, PlayMode mode) const {
+    for (IGamePlay* handler : Handlers())
+        if (handler->Category() == category && handler->Mode() == mode) return handler;
     return nullptr;
 }
 
@@ -91,13 +106,13 @@ void GamePage::BeforeOpen(const GameParameters& request) {
               parameters.PlayMode);
     for (const GamePageData& game : _GameList) game.View->GetNode().SetActive(false);
     _ActiveGame = nullptr;
-    const GamePageData* game = Find(parameters.Category, parameters.PlayMode);
-    if (!game) throw std::runtime_error("nobody has levels for this game");
-    parameters.GamePlay = game->Controller;
-    game->View->StartGame(parameters);
+    parameters.GamePlay = Find(parameters.Category, parameters.PlayMode);
+    if (!parameters.GamePlay) throw std::runtime_error("nobody has levels for this game");
+    GameBase& view = *parameters.GamePlay->GameView;
+    view.StartGame(parameters);
     CommHelper::ChangeBackgroundMusic();
-    game->View->BeforeShow();
-    _ActiveGame = game->View;
+    view.BeforeShow();
+    _ActiveGame = view;
 }
 
 void GamePage::AfterOpen() {

@@ -26,9 +26,11 @@ public:
 private:
     struct GamePageData {
         Handle<GameBase> View;
-        IGamePlay* Controller;
+        std::vector<IGamePlay*> Handlers;  // one for each mode
     };
-    const GamePageData* Find(GameCategory category, PlayMode mode) const;
+    void Pair(const OptionalHandle<GameBase>& view, std::vector<IGamePlay*> handlers);
+    std::vector<IGamePlay*> Handlers() const;
+    IGamePlay* Find(GameCategory category, PlayMode mode) const;
     void LoadSaveData();
 
     OptionalHandle<GameBase> tripeaks, klondike;

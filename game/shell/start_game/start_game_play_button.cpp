@@ -1,6 +1,5 @@
 #include "game/shell/start_game/start_game_play_button.h"
 
-#include "framework/ui/localization_manager.h"
 #include "game/data/player/user_info.h"
 #include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
@@ -33,16 +32,26 @@ void StartGamePlayButton::Pay(const Costs& costs) {
     ICoinController::Current().RenewCoinToUI(true);
 }
 
-void StartGamePlayButton::ShowPrice(int levelNumber, int multiple) {
-    const auto [tickets, coins] = GetCosts(levelNumber, multiple);
+void StartGamePlayButton::ShowPrice(const Costs& costs) {
+    const auto [tickets, coins] = costs;
     const bool onlyTicket = tickets > 0 && coins == 0;
     ticketImage->SetActive(tickets > 0);
     ticketText->SetActive(onlyTicket);
     plusText->SetActive(tickets > 0 && coins > 0);
     coinImage->SetActive(!onlyTicket);
     coinText->SetActive(!onlyTicket);
-    ticketText->SetText(std::to_string(UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket)));
-    coinText->SetText(coins > 0 ? std::to_string(coins) : LocalizedText("txtFree"));
+    // One of those the player has.
+    ticketText->SetText(Fmt("1/{0}", UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket)));
+    coinText->SetText(std::to_string(coins));
+    price->SetActive(true);
+    freePlay->SetActive(false);
+}
+
+void StartGamePlayButton::ShowFree(std::optional<DateTime> until) {
+    price->SetActive(false);
+    freePlay->SetActive(true);
+    freePlayLeft->SetActive(until.has_value());
+    if (until) freePlayLeft->SetValue("FreePlayOnPlayButton", *until);
 }
 
 }  // namespace Game

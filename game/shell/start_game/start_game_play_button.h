@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+
+#include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/yq_button.h"
 #include "game/common.h"
 
@@ -15,12 +18,15 @@ public:
     static bool CanPay(const Costs& costs);
     static void Pay(const Costs& costs);
 
-    void ShowPrice(int levelNumber, int multiple);
+    void ShowPrice(const Costs& costs);
+    void ShowFree(std::optional<DateTime> until = {});
 
 private:
-    Handle<Node> ticketImage, coinImage;
+    Handle<Node> price, freePlay, ticketImage, coinImage;
+    Handle<CountDownControl> freePlayLeft;
     Handle<YQText> ticketText, coinText, plusText;
-    TEMPLATE_FIELDS(StartGamePlayButton, YQButton, ticketImage, coinImage, ticketText, coinText, plusText)
+    TEMPLATE_FIELDS(StartGamePlayButton, YQButton, price, freePlay, freePlayLeft, ticketImage, coinImage,
+                    ticketText, coinText, plusText)
 };
 
 }  // namespace Game

@@ -1,5 +1,6 @@
 #include "game/shell/start_game/start_game_popup.h"
 
+#include "framework/core/flow/task_manager.h"
 #include "framework/core/reports/log.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
@@ -13,6 +14,7 @@
 #include "game/data/tables/game_data.h"
 #include "game/shell/help/help_popups.h"
 #include "game/shell/short_of_coins.h"
+#include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
 #include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 
@@ -67,19 +69,21 @@ void StartGamePopup::BeforeFirstOpen() {
 
 void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) {
     if (request) ReadRequest(*request);
-    levelText->SetText(LocalizedText("txtLevel", LevelNumber()));
+    levelText->SetText(IsPuzzle() ? LocalizedText("txtDailyPuzzle")
+                                  : LocalizedText("txtLevel", LevelNumber()));
     // Nobody stakes more than he has chosen for this game.
     if (!request || request->BoughtBooster.empty()) boostButton->Set(1);
     boostButton->SetActive(true);
-    boostButton->GetNode().SetActive(boostButton->EnableIncrease());
+    boostButton->GetNode().SetActive(boostButton->EnableIncrease() && !IsPuzzle());
     UpdateButtons();
     const bool isNewcomer = LevelNumber() > 1 && LevelNumber() <= LevelsWithAdvice;
-    const bool wonAll = TriPeaksNormalHandler::Instance().HasWonAll();
+    const bool wonAll = !IsPuzzle() && TriPeaksNormalHandler::Instance().HasWonAll();
     goal->SetLocalizationText(wonAll ? "txtAllLevelsWon" : isNewcomer ? "txtAceAndKing" : "txtGoal");
     preview->Show(Layout(LevelNumber()));
     ShowBoosters();
     ShowActivities();
-    GuidePlayer();
+    FollowPrice();
+    if (!IsPuzzle()) GuidePlayer();
 }
 
 void StartGamePopup::BeforeClose() {
@@ -93,16 +97,33 @@ void StartGamePopup::ReadRequest(const StartGameRequest& request) {
     if (bought != _BoosterToolDic.end()) bought->second->IsSelected = true;
 }
 
-// The player's level, or the last there is.
+// The player's level, or the last there is. A puzzle has the table and the boosters of another one.
 int StartGamePopup::LevelNumber() const {
-    if (_Parameters.Data) return _Parameters.Data->LevelNumber;
+    if (IsPuzzle()) return TriPeaksDailyPuzzleHandler::Instance().Model().LevelNumber;
     const LevelEntity* latest = GameData::Instance().GetLatestLevelConfig();
     return latest ? latest->LevelNumber : UserInfo::Instance().Level();
 }
 
+// The calendar has said what a puzzle costs.
+StartGamePlayButton::Costs StartGamePopup::Price() const {
+    return IsPuzzle() ? StartGamePlayButton::Costs{}
+                      : StartGamePlayButton::GetCosts(LevelNumber(), boostButton->Multiple().Multiple);
+}
+
+void StartGamePopup::ShowPrice() {
+    using enum GameActivityCategory;
+    IGameActivities& activities = IGameActivities::Current();
+    if (IsPuzzle())
+        playButton->ShowFree();
+    else if (activities.HasStart(FreePlayActivity))
+        playButton->ShowFree(activities.GetActivity(FreePlayActivity)->EndTime);
+    else
+        playButton->ShowPrice(Price());
+}
+
 void StartGamePopup::UpdateButtons() {
     const BoostEntity& boost = boostButton->Multiple();
-    if (Config(LevelNumber())) playButton->ShowPrice(LevelNumber(), boost.Multiple);
+    if (Config(LevelNumber())) ShowPrice();
     for (const auto& [type, tool] : _BoosterToolDic) tool->SetMultiple(boost.BoosterMultiple);
 }
 
@@ -125,11 +146,22 @@ void StartGamePopup::ShowActivities() {
     IGameActivities& activities = IGameActivities::Current();
     activityWidget->Hide();
     if (activities.HasStart(KeepWinActivity)) activityWidget->Show(KeepWinActivity, true);
-    const bool costsCoins =
-        Config(LevelNumber()) && StartGamePlayButton::GetCosts(LevelNumber(), 1).coins > 0;
+    const bool costsCoins = Config(LevelNumber()) && Price().coins > 0;
     if (LevelNumber() >= FirstDiscount && costsCoins && !activities.HasStart(TicketDiscountActivity) &&
         CommHelper::EnabledShowRewardAd())
         activityWidget->Show(None, true);
+}
+
+// Nobody pays more than he sees, though his free hour ends while he looks at it.
+void StartGamePopup::FollowPrice() {
+    IGameActivities& activities = IGameActivities::Current();
+    for (const auto cheaper :
+         {GameActivityCategory::FreePlayActivity, GameActivityCategory::TicketDiscountActivity})
+        if (activities.HasStart(cheaper))
+            TaskManager::Instance()->Add(TaskEntity::OneTime(
+                Id() + EnumName(cheaper), activities.GetActivity(cheaper)->EndTime, [this] {
+                    if (IsActive) UpdateButtons();
+                }));
 }
 
 // ---- guides
@@ -188,11 +220,11 @@ void StartGamePopup::Play() {
     const int level = LevelNumber();
     if (!Config(level)) return MsgBox::LocalizationToast("txtLevelMissing");
     const BoostEntity& boost = boostButton->Multiple();
-    const StartGamePlayButton::Costs costs = StartGamePlayButton::GetCosts(level, boost.Multiple);
+    const StartGamePlayButton::Costs costs = Price();
     if (!StartGamePlayButton::CanPay(costs)) return OfferCoins(*this);
 
     const std::vector<BoosterTool*> boosters = ChosenBoosters();
-    GameParameters parameters{.Source = Id(), .Multiple = boost};
+    GameParameters parameters{.PlayMode = _Parameters.PlayMode, .Source = Id(), .Multiple = boost};
     for (const BoosterTool* tool : boosters) parameters.Tools[tool->ToolType()] = 1;
     Close(false);
     ScreenManager::Instance().ForceOpen(PageId::GamePage, parameters);

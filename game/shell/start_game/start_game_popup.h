@@ -20,11 +20,15 @@ public:
     void BeforeClose() override;
 
 private:
+    bool IsPuzzle() const { return _Parameters.PlayMode == PlayMode::DailyPuzzle; }
     int LevelNumber() const;
+    StartGamePlayButton::Costs Price() const;
     void ReadRequest(const StartGameRequest& request);
+    void ShowPrice();
     void UpdateButtons();
     void ShowBoosters();
     void ShowActivities();
+    void FollowPrice();
     void GuidePlayer();
     bool GuideTo(GuideType guide);
     bool GuideToBooster(GuideType guide);

@@ -41,6 +41,7 @@ void CardItem::Init(CardDataPtr data, CardPropertyBase* overlay, const TriPeaksT
     GetNode().sortOrder.reset();
     CG().alpha = 1;
     CG().blocksRaycasts = true;
+    ShowTied(false);
     AnimArrow(false);
     Bind(std::move(data));
 }
@@ -103,6 +104,7 @@ void CardItem::ShowBack() {
 
 void CardItem::RenewUI() {
     if (waits) return;
+    if (Data->Category != CardCategory::Desk) ShowTied(false);
     for (Node* part : {&*smallCardContainer, &*bigCardContainer, &coinIcon->GetNode()})
         part->SetActive(false);
     DrawBuckle();
@@ -277,6 +279,19 @@ void CardItem::AnimArrow(bool show) {
     arrowTran->SetLocalScale({1, side, 1});
     arrowTran->SetAnchoredPosition({0, 206 * side});
     if (show) Tweens::MoveAnchoredY(*arrowTran, 176 * side, 0.4f).SetLoops(-1, Tween::LoopKind::ThereAndBack);
+}
+
+// Dimmed by the dark plate under it, so that what lies below doesn't shine through.
+void CardItem::ShowTied(bool isTied) {
+    constexpr float dimming = 0.2f;
+    if (plate->GetNode().ActiveSelf() == isTied) return;
+    plate->SetSprite(FrontSkin().Front);
+    plate->GetNode().SetActive(isTied);
+    Tweens::Kill(Face());
+    if (isTied)
+        Tweens::Fade(Face(), TranslucentAlpha, dimming);
+    else
+        Face().GetOrAdd<Engine::CanvasGroup>().alpha = 1;
 }
 
 void CardItem::Shake() {

@@ -12,7 +12,7 @@ class TriPeaksTable;
 // A card of a TriPeaks level as it is seen. It draws what the table says of its record, no more.
 class CardItem final : public CardBaseItem {
 public:
-    static constexpr float TranslucentAlpha = 0.7f;  // out of view
+    static constexpr float TranslucentAlpha = 0.7f;  // out of view, or tied
 
     // A view from the pool begins anew with each card. Without a table it is only a picture.
     void Init(CardDataPtr data, CardPropertyBase* cardProperty = nullptr,
@@ -49,6 +49,8 @@ public:
 
     void OnPointerDown(const PointerEvent&) override;
     void AnimArrow(bool show);
+    // It lies free, but can't be played before its partner does as well.
+    void ShowTied(bool isTied);
     void Shake();  // says no
 
 private:
@@ -68,7 +70,7 @@ private:
     Handle<Image> bigUpNumber, bigUpSuit, bigDownNumber, bigDownSuit;
     std::vector<Handle<Image>> properties;
     Handle<YQText> paramsText, progressText;
-    Handle<Image> coinIcon, activTargetIcon, buckle;
+    Handle<Image> coinIcon, activTargetIcon, buckle, plate;
     Handle<Node> propertyPrefabContainer, arrowTran;
 
     Handle<CardPropertyBase> cardProperty;
@@ -76,7 +78,8 @@ private:
     bool waits = false;
     TEMPLATE_FIELDS(CardItem, CardBaseItem, smallCardContainer, bigCardContainer, smallUpSuit, smallNumber,
                     smallDownSuit, bigUpNumber, bigUpSuit, bigDownNumber, bigDownSuit, properties, paramsText,
-                    progressText, coinIcon, activTargetIcon, buckle, propertyPrefabContainer, arrowTran)
+                    progressText, coinIcon, activTargetIcon, buckle, plate, propertyPrefabContainer,
+                    arrowTran)
 };
 
 }  // namespace Game

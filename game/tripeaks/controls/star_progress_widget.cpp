@@ -1,5 +1,6 @@
 #include "game/tripeaks/controls/star_progress_widget.h"
 
+#include "engine/graphics/pictures.h"
 #include "engine/motion/tween.h"
 #include "game/cards/comm_sprite.h"
 #include "game/tripeaks/rules/rewards.h"
@@ -8,18 +9,43 @@ namespace Game {
 
 COMPONENT(StarProgressWidget)
 
+namespace {
+
+constexpr float Delay = 0.15f, Duration = 0.2f;  // until the bar moves, and while it does
+
+}  // namespace
+
 void StarProgressWidget::Begin(int deskCards) {
     _Steps = Rules::StarSteps(deskCards);
     for (const Handle<Image>& star : stars) star->SetSprite(CommSprite::GrayStar());
     progress = 0;
+    ShowReached(0);
     StartCoroutine(progressBar->PlayAnim(0, 0));
 }
 
 void StarProgressWidget::SetProgress(int value) {
-    constexpr float delay = 0.15f, duration = 0.2f;
     if (std::exchange(progress, value) == value) return;
-    StartCoroutine(progressBar->PlayAnim(duration, Rules::StarMeter(value, _Steps), delay,
+    StartCoroutine(progressBar->PlayAnim(Duration, Rules::StarMeter(value, _Steps), Delay,
                                          progressBar->GetProgressValue()));
+    ShowReached(Rules::Stars(value, _Steps));
+}
+
+void StarProgressWidget::ShowReached(int count) {
+    for (; reached < count; ++reached) AnimStand(*stands[reached]);
+    while (reached > count) {  // moves were taken back
+        Image& stand = *stands[--reached];
+        Tweens::Kill(stand.GetNode());
+        stand.GetNode().SetLocalScale(1);
+        stand.SetSprite(Pictures::Get("Images/Level/MeterStand"));
+    }
+}
+
+void StarProgressWidget::AnimStand(Image& stand) {
+    TweenSequence jump = Tweens::Sequence(stand.GetNode());
+    jump.SetDelay(Delay + Duration);
+    jump.AppendCallback([&stand] { stand.SetSprite(Pictures::Get("Images/Level/MeterStandReached")); });
+    jump.Append(Tweens::Scale(stand.GetNode(), 1.45f, 0.15f));
+    jump.Append(Tweens::Scale(stand.GetNode(), 1, 0.35f).SetEase(Ease::OutBack));
 }
 
 Routine StarProgressWidget::GameOverAnim() {

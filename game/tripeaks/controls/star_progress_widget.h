@@ -6,7 +6,8 @@
 
 namespace Game {
 
-// Shows how far long combos have brought the level's three stars. They are lit when the level is won.
+// Shows how far long combos have brought the level's three stars. Their stands turn golden on the way; they
+// themselves are lit when the level is won.
 class StarProgressWidget final : public UIBaseBehaviour {
 public:
     void Begin(int deskCards);
@@ -16,13 +17,15 @@ public:
     const std::array<int, 3>& Steps() const { return _Steps; }
 
 private:
+    void ShowReached(int count);
+    void AnimStand(Image& stand);
     void AnimStar(Image& star);
 
     Handle<ProgressBar> progressBar;
-    std::vector<Handle<Image>> stars;
+    std::vector<Handle<Image>> stars, stands;
     std::array<int, 3> _Steps{};
-    int progress = 0;
-    TEMPLATE_FIELDS(StarProgressWidget, UIBaseBehaviour, progressBar, stars)
+    int progress = 0, reached = 0;
+    TEMPLATE_FIELDS(StarProgressWidget, UIBaseBehaviour, progressBar, stars, stands)
 };
 
 }  // namespace Game

@@ -4,9 +4,9 @@
 #include "framework/core/extension_helper.h"
 #include "framework/core/platform/game_context.h"
 #include "framework/core/reports/log.h"
-#include "game/data/comm_helper.h"
 #include "game/data/tables/config_helper.h"
-#include "game/data/tables/res_path.h"
+#include "game/data/tables/game_data.h"
+#include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 
 namespace Game {
 
@@ -68,23 +68,38 @@ DateTime TriPeaksDailyPuzzleHandler::GetBackupPuzzleDate() const {
 
 // ---- playing
 
+// A day has the same one all day long, and none with cards that the player has yet to meet.
+LevelEntity TriPeaksDailyPuzzleHandler::Model() const {
+    const LevelEntity* latest = GameData::Instance().GetLatestLevelConfig();
+    if (!latest) throw std::runtime_error("the level table is empty");
+    const int highest = latest->LevelNumber, key = GetKey(CurrentDate);
+    const int number = Random(static_cast<uint64_t>(key)).Between((highest + 1) / 2, highest);
+    LevelEntity model = GameData::Instance().LevelConfig.at(number);
+    model.GuideTypeList.clear();
+    model.CompletedExtraTargetQuantity = 0;
+    return model;
+}
+
 LevelData TriPeaksDailyPuzzleHandler::GetLevelData() {
     const int key = GetKey(CurrentDate);
     if (const auto layout = LevelDictionary.find(key); layout != LevelDictionary.end()) return layout->second;
-    LevelData level;
+    LevelData level = TriPeaksNormalHandler::Instance().LevelDictionary.at(Model().LayoutId).Clone();
     level.LevelNumber = key;
     return level;
 }
 
 std::shared_ptr<ActiveLevel> TriPeaksDailyPuzzleHandler::StartPlay(const GameParameters& parameters) {
     const auto level = GamePlayBase::StartPlay(parameters);
+    level->SetDefault();
     level->SaveData->TargetThreshold = HistoryRecords.empty() ? 10 : Dice().Between(10, 15);
+    level->Config = Model();
+    level->Config.TotalTargets = level->SaveData->TargetThreshold;
+    TriPeaksNormalHandler::Instance().Deal(*level);
     return level;
 }
 
 void TriPeaksDailyPuzzleHandler::PlayOver(const LevelCompletedData& data) {
     GamePlayBase::PlayOver(data);
-    CommHelper::PlayAudio(data.IsSucess ? ResPath::GameOverSuccess : ResPath::GameOverFailed);
     const std::string date = ToDateStr(CurrentDate);
     if (!data.IsSucess) return Log::Info(LogTag(), "{0}挑战关卡[{1}]失败", date, data.Level.LevelNumber);
     Log::Info(LogTag(), "{0}挑战关卡[{1}]完成,挑战得分:{2}", date, data.Level.LevelNumber, 1);

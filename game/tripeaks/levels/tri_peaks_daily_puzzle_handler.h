@@ -28,6 +28,9 @@ public:
     // The day of a puzzle that was left in the middle, or today.
     DateTime GetBackupPuzzleDate() const;
 
+    // The level of the main game that lends the puzzle its table, its prices and its winnings.
+    LevelEntity Model() const;
+
     bool LoadLevelData() override { return true; }
     std::shared_ptr<ActiveLevel> StartPlay(const GameParameters& parameters) override;
     void PlayOver(const LevelCompletedData& data) override;

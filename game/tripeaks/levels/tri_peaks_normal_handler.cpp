@@ -233,6 +233,11 @@ std::shared_ptr<ActiveLevel> TriPeaksNormalHandler::StartPlay(const GameParamete
     level.LevelData = level.BackupData.Clone();
     level.SetDefault();
     level.SaveData->TotalTime = 0;
+    Deal(level);
+    return started;
+}
+
+void TriPeaksNormalHandler::Deal(ActiveLevel& level) const {
     if (level.Template)
         Log::Debug(Tag, "指定了模板,布局:{0},模板:{1}", level.Template->LayoutId, level.Template->TemplateId);
     else
@@ -244,7 +249,6 @@ std::shared_ptr<ActiveLevel> TriPeaksNormalHandler::StartPlay(const GameParamete
         level.CardNumSeq = SelectSeq(level);
     level.KeysInAddStockCard.clear();
     level.CardNumbers = GenerateCardNumers(level);
-    return started;
 }
 
 void TriPeaksNormalHandler::SaveLevelData() {

@@ -15,6 +15,8 @@ public:
 
     bool LoadLevelData() override;
     std::shared_ptr<ActiveLevel> StartPlay(const GameParameters& parameters) override;
+    // Chooses the cards for the level's layout, as hard as its configuration says.
+    void Deal(ActiveLevel& level) const;
     // A level gone back to doesn't take the place of a later one.
     void SaveLevelData() override;
     // A win opens the next level.

@@ -91,16 +91,23 @@ void TriPeaksGame::CallForHelp() {
     constexpr int nearlyFull = 2;
     const int missing = streakProgressWidget->Total() - streakProgressWidget->Current();
     WildCardToolTip(streakProgressWidget->IsActive() && missing <= nearlyFull && !IsOutOfMoves());
-    if (!IsOutOfMoves())
+    if (!IsOutOfMoves()) {
         helpCalls.Stop();
-    else if (helpCalls.Ended())
+        ClearToolButtonMask();
+    } else if (helpCalls.Ended()) {
         helpCalls = StartInLevel(AnimHelpCalls());
+    }
 }
 
-// Without a move left, whatever could still help hops in turn, and last the way out.
+// Without a move left, whatever could still help stands out and hops in turn, and last the way out.
 Routine TriPeaksGame::AnimHelpCalls() {
     constexpr float first = 1.8f, next = 0.3f, again = 3;
     co_await Seconds(first);
+    co_await Until([] { return !IsGuiding(); });
+    std::vector<YQButton*> helpful{&*endLevel};
+    for (ToolButton* tool : _ToolButtons)
+        if (tool->EnableUse()) helpful.push_back(tool);
+    SetToolButtonMask(helpful);
     for (;;) {
         YQButton& wayOut = endLevel->ActiviSelf() ? *endLevel : *menuButton;
         for (YQButton* button :

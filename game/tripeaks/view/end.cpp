@@ -1,11 +1,13 @@
 // The end of a level: what is left of the stock becomes coins.
 
 #include "engine/scene/game_time.h"
+#include "engine/graphics/pictures.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/hurry.h"
 #include "game/data/page_id.h"
+#include "game/data/page_inputs.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/res_path.h"
@@ -115,10 +117,20 @@ void TriPeaksGame::GiveResult(const LevelCompletedData& data) {
 
 void TriPeaksGame::AfterOver(const LevelCompletedData& data) {
     CheckInterstitialAd();
+    if (data.PlayMode == PlayMode::DailyPuzzle) return ShowPuzzleResult();
     if (!data.IsSucess && data.RewardCoins <= 0 && data.RewardGems <= 0)
         ScreenManager::Instance().Open(PageId::HomePage);
     else
         ScreenManager::Instance().Open(PageId::LevelCompletedPage, data);
+}
+
+void TriPeaksGame::ShowPuzzleResult() {
+    const int total = static_cast<int>(CurrentLevel().LevelData.GetDeskCards().size());
+    const int left = static_cast<int>(_Table->Desk().size());
+    ScreenManager::Instance().Open(PageId::HomePage);
+    PopupManager::Instance().Insert(
+        PageId::DailyPuzzleOverPopup,
+        DailyPuzzleResult{total - left, total, Pictures::Get("Images/Home/Klondike")});
 }
 
 }  // namespace Game

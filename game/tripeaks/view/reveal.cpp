@@ -64,11 +64,8 @@ void TriPeaksGame::DealConnectedCard(CardItem& card) {
     CardItem* partner = GetConnectedCard(card);
     if (!partner) return;
     const bool isFree = card.IsAvailable(), isPartnerFree = partner->IsAvailable();
-    const auto dim = [](CardItem& one, bool waits) {
-        Tweens::Fade(one.GetNode(), waits ? CardItem::TranslucentAlpha : 1, 0.2f);
-    };
-    dim(card, isFree && !isPartnerFree);
-    dim(*partner, isPartnerFree && !isFree);
+    card.ShowTied(isFree && !isPartnerFree);
+    partner->ShowTied(isPartnerFree && !isFree);
 }
 
 }  // namespace Game

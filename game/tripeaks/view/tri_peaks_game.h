@@ -231,6 +231,7 @@ private:
     int LitStars() const;
     void GiveResult(const LevelCompletedData& data) override;
     void AfterOver(const LevelCompletedData& data) override;
+    void ShowPuzzleResult();
 
     // ---- Settings
     float cardJumpTime = 0.8f;  // a card's flight between piles

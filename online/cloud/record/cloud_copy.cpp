@@ -30,6 +30,7 @@ namespace {
 constexpr auto LogTag = "GameController";
 // The key of the copy that was the same as the player's record last.
 constexpr auto KeySetting = "CloudCopyKey";
+constexpr auto WelcomeCounter = "FirstLogin";
 
 std::string Describe(const char* whose, int level, int coins, int score, int gems, DateTime time) {
     return Fmt("{0}[等级:{1},金币:{2},分数:{3},宝石:{4},最后更新时间:{5} UTC]\n", whose, level, coins, score,
@@ -105,14 +106,16 @@ void CloudCopy::CheckUserData(const std::optional<FirebaseEntity>& entity) {
     Upload();
 }
 
+bool CloudCopy::HasWelcomed() {
+    return UserInfo::Instance().GetTimes(WelcomeCounter) > 0;
+}
+
 // The first account that has no copy yet brings the player a gift.
 void CloudCopy::WelcomeAccount() {
-    constexpr auto counter = "FirstLogin";
     Log::Info(LogTag, "第一次登陆");
     MsgBox::LocalizationToast("txtFacebookLogin");
-    UserInfo& user = UserInfo::Instance();
-    if (user.GetTimes(counter) > 0) return;
-    user.AddTimes(counter, 1);
+    if (HasWelcomed()) return;
+    UserInfo::Instance().AddTimes(WelcomeCounter, 1);
     CommHelper::PlayAudio(ResPath::CollectRewardAudio);
     PopupManager::Instance().Enqueue(
         PageId::CollectRewardPopup,

@@ -20,6 +20,9 @@ public:
     // Null when there is none.
     const FirebaseEntity* Waiting() const;
 
+    // An account has brought the player his gift; there is only one.
+    static bool HasWelcomed();
+
     void CheckUserData(const std::optional<FirebaseEntity>& entity);
     void SynchronizeCloudData(bool useCloudData, const FirebaseEntity& cloudInfo);
 

@@ -134,6 +134,11 @@ void FirebaseHelper::ReportException(const std::string& title, const std::string
     Recorder::Record("crashes", title, {{"Exception", exception}, {"Parameters", Known(parameters)}});
 }
 
+void FirebaseHelper::StartCloudMessage(const std::function<void(const std::string&)>&,
+                                       const std::function<void(const FCMsg&)>&) {
+    CheckInitial();
+}
+
 // ---- files
 
 std::string FirebaseHelper::FileUrl(const std::string& folderName, const std::string& fname) const {

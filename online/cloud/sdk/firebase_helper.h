@@ -8,6 +8,7 @@
 
 #include "framework/core/extension_helper.h"
 #include "framework/core/single_instance.h"
+#include "online/cloud/sdk/fc_msg.h"
 
 namespace Pellam {
 
@@ -40,6 +41,10 @@ public:
     void DownloadBytes(const std::string& folderName, const std::string& fname, Downloaded completedCallBack,
                        Failed failedCallBack);
     void UploadFile(const std::string& folderName, const std::string& fileName, std::string bytes);
+
+    // Nothing sends push messages to a desktop: neither is ever called.
+    void StartCloudMessage(const std::function<void(const std::string& token)>& receiveToken,
+                           const std::function<void(const FCMsg&)>& receiveMsg);
 
     // All keys, on the main thread; never after a failure.
     void FetchRemoteConfigAsync(std::function<void(const TextMap&)> onCompleted);

@@ -41,6 +41,7 @@ void EditProfilePopup::InitialImageList() {
     const UserInfo& user = UserInfo::Instance();
     auto pictures = CommSprite::GetInnerHeaImages();
     const size_t builtIn = pictures.size();
+    Log::Info(_LogTag(), "Facebook图像:" + user.FacebookHeadImage);
     if (const std::string& address = user.FacebookHeadImage; !address.empty()) {
         const Sprite* own =
             ICacheHelper::Current().GetHeadImage(UserInfoEx::GetKey(user), address, "Profile");

@@ -1,5 +1,7 @@
 #include "online/cloud/social/facebook_account.h"
 
+#include <algorithm>
+
 #include "framework/core/extension_helper.h"
 #include "framework/core/reports/log.h"
 #include "framework/ui/localization_manager.h"
@@ -18,7 +20,7 @@ namespace Pellam::ExternalAccount {
 namespace {
 
 constexpr auto LogTag = "FacebookAccount";
-constexpr size_t MostFriends = 5000;  // a network that never ends its list must not fill the memory
+constexpr int MostPages = 100;  // a network that never ends its list must not fill the memory
 constexpr size_t MostWaitingEvents = 1000;
 
 ValueMap WithoutNulls(ValueMap parameters) {
@@ -27,18 +29,39 @@ ValueMap WithoutNulls(ValueMap parameters) {
     return parameters;
 }
 
+SocialKit::Answer AfterShare(const FacebookAccount::PostId& succeeded,
+                             const FacebookAccount::Failed& failed) {
+    return [=](const SocialAnswer& answer) {
+        if (answer.Succeeded()) {
+            Log::Info(LogTag, "ShareLink success!");
+            if (succeeded) succeeded(answer.Result.ToString());
+            return;
+        }
+        Log::Info(LogTag, answer.Cancelled ? "取消了分享" : "分享失败," + answer.Error);
+        if (failed) failed(answer.Cancelled, answer.Error);
+    };
+}
+
 }  // namespace
 
-void FacebookAccount::Initial(std::unique_ptr<SocialKit> kit, const AccountConfig& config) {
+void FacebookAccount::Initial(std::unique_ptr<SocialKit> kit, const AccountConfig& config,
+                              std::function<void()> initialCompletedCallBack) {
     Log::Info(LogTag, "自动上报内购事件:{0}", AutoReportPurchaseEvent);
     _Config = config;
     network = std::move(kit);
-    network->Start([this] { AfterStart(); });
+    network->Start([this, initialCompletedCallBack] { AfterStart(initialCompletedCallBack); },
+                   [](bool covered) { Log::Info(LogTag, "Hide screen event:{0}", covered); });
 }
 
-void FacebookAccount::AfterStart() {
+void FacebookAccount::AfterStart(const std::function<void()>& callback) {
     initialized = true;
-    Log::Info(LogTag, "FB初始化完成");
+    Log::Info(LogTag, "FB初始化完成,Api Version:" + network->ApiVersion() + ",AppId:" + network->AppId());
+    network->GetAppLink([](const SocialAnswer& link) {
+        Log::Info(LogTag, "Get app link url:,ref:{0},TargetUrl:{1},Url:{2}", link.Result["ref"],
+                  link.Result["targetUrl"], link.Result["url"]);
+    });
+    network->ActivateApp();
+    if (callback) callback();
     for (; !_LogCache.empty(); _LogCache.pop_front()) UploadLogCore(_LogCache.front());
 }
 
@@ -69,6 +92,7 @@ void FacebookAccount::AfterLoggingIn(const SocialAnswer& answer, const LoggedIn&
     else
         Log::Error(LogTag, "登陆Facebook失败," + answer.Error);
     if (failed) failed(answer.Cancelled, answer.Error);
+    OnLoginFailed();
 }
 
 void FacebookAccount::Logout() {
@@ -85,33 +109,49 @@ void FacebookAccount::WhenLoggedIn(const std::function<void(bool)>& then) {
 
 void FacebookAccount::ShareLink(const std::string& uri, const PostId& shareSuccessCallBack,
                                 const Failed& shareFailedCallBack) {
-    if (!initialized) return shareFailedCallBack(false, LocalizedText("txtCheckNetwork"));
-    network->ShareLink(uri, [=](const SocialAnswer& answer) {
-        if (answer.Succeeded()) {
-            Log::Info(LogTag, "ShareLink success!");
-            return shareSuccessCallBack(answer.Result.ToString());
-        }
-        Log::Info(LogTag, answer.Cancelled ? "取消了分享" : "分享失败," + answer.Error);
-        shareFailedCallBack(answer.Cancelled, answer.Error);
-    });
+    const auto answer = AfterShare(shareSuccessCallBack, shareFailedCallBack);
+    if (!initialized) return answer({.Error = LocalizedText("txtCheckNetwork")});
+    network->ShareLink(uri, answer);
+}
+
+void FacebookAccount::FeedShare(const std::string& uri, const std::string& contentTitle,
+                                const std::string& contentDesc, const std::string& picUri,
+                                const PostId& shareSuccessCallBack, const Failed& shareFailedCallBack) {
+    const auto answer = AfterShare(shareSuccessCallBack, shareFailedCallBack);
+    if (!initialized) return answer({.Error = LocalizedText("txtCheckNetwork")});
+    network->ShareFeed({.Link = uri,
+                        .LinkName = contentTitle,
+                        .LinkCaption = "标题",
+                        .LinkDescription = contentDesc,
+                        .Picture = picUri},
+                       answer);
 }
 
 // ---- people
 
-void FacebookAccount::GetMyInfo(const Profile& callback) {
-    WhenLoggedIn([this, callback](bool loggedIn) {
-        if (!loggedIn) return callback(std::nullopt);
-        const std::string query = Fmt("me?fields=id,name,picture.width({0}).height({1})",
-                                      _Config.PictureWidth, _Config.PictureHeight);
-        network->Get(query, [callback](const SocialAnswer& answer) {
-            if (!answer.Succeeded()) {
-                Log::Info(LogTag, answer.Error);
-                return callback(std::nullopt);
-            }
-            Log::Info(LogTag, "获取我的信息:");
-            callback(ParseInfo(answer.Result));
+void FacebookAccount::Ask(const std::string& query, const char* title,
+                          const std::function<void(const Value*)>& then) {
+    WhenLoggedIn([this, query, title, then](bool loggedIn) {
+        if (!loggedIn) return then(nullptr);
+        network->Get(query, [title, then](const SocialAnswer& answer) {
+            Log::Info(LogTag, answer.Succeeded() ? title : answer.Error);
+            then(answer.Succeeded() ? &answer.Result : nullptr);
         });
     });
+}
+
+void FacebookAccount::GetMyInfo(const Profile& callback) {
+    Ask(Fmt("me?fields=id,name,picture.width({0}).height({1})", _Config.PictureWidth, _Config.PictureHeight),
+        "获取我的信息:", [callback](const Value* account) {
+            callback(account ? std::optional(ParseInfo(*account)) : std::nullopt);
+        });
+}
+
+void FacebookAccount::GetFriendInvitable(const Friends& callback) {
+    Ask("/me/invitable_friends?fields=id,name,picture",
+        "获取我的可邀请游戏好友:", [callback](const Value* people) {
+            callback(people ? std::optional(ParseInfoList(*people)) : std::nullopt);
+        });
 }
 
 void FacebookAccount::GetFriendInGame(const Friends& callback) {
@@ -119,27 +159,24 @@ void FacebookAccount::GetFriendInGame(const Friends& callback) {
         if (!loggedIn) return callback(std::nullopt);
         GetFBFriendInGameCore(Fmt("me/friends?fields=id,name,email,picture.width({0}).height({1})&limit={2}",
                                   _Config.PictureWidth, _Config.PictureHeight, _Config.ItemCountPerRequest),
-                              {}, callback);
+                              {}, MostPages, callback);
     });
 }
 
 // One page after the other; when one fails, the friends before it are all there are.
 void FacebookAccount::GetFBFriendInGameCore(const std::string& uri, std::vector<AccountInfoEntity> list,
-                                            const Friends& callback) {
-    network->Get(uri, [this, path = uri.substr(0, uri.find('?')), list = std::move(list),
+                                            int morePages, const Friends& callback) {
+    network->Get(uri, [this, path = uri.substr(0, uri.find('?')), list = std::move(list), morePages,
                        callback](const SocialAnswer& answer) mutable {
         if (!answer.Succeeded()) {
             Log::Info(LogTag, answer.Error);
             return callback(list);
         }
         Log::Info(LogTag, "【获取我的游戏朋友】uri:" + path);
-        const auto* people = answer.Result["data"].If<ValueList>();
-        if (people)
-            for (const Value& account : *people) list.push_back(ParseInfo(account));
+        std::ranges::move(ParseInfoList(answer.Result), std::back_inserter(list));
         const std::string next = answer.Result["paging"]["next"].ToString();
-        const bool isLast = next.empty() || !people || people->empty() || list.size() >= MostFriends;
-        if (isLast) return callback(list);
-        GetFBFriendInGameCore(next, std::move(list), callback);
+        if (next.empty() || morePages == 0) return callback(list);
+        GetFBFriendInGameCore(next, std::move(list), morePages - 1, callback);
     });
 }
 
@@ -156,6 +193,13 @@ AccountInfoEntity FacebookAccount::ParseInfo(const Value& account) {
             .PictureHeight = length("height")};
 }
 
+std::vector<AccountInfoEntity> FacebookAccount::ParseInfoList(const Value& answer) {
+    std::vector<AccountInfoEntity> list;
+    if (const auto* people = answer["data"].If<ValueList>())
+        std::ranges::transform(*people, std::back_inserter(list), ParseInfo);
+    return list;
+}
+
 // ---- events
 
 void FacebookAccount::UploadLog(const EventEntity& entity) {
@@ -165,23 +209,30 @@ void FacebookAccount::UploadLog(const EventEntity& entity) {
 }
 
 void FacebookAccount::UploadLogCore(const EventEntity& entity) {
-    const auto& given = entity.Parameters();
-    const auto number = [&given](const char* name) {
-        const auto found = given.find(name);
-        return found == given.end() ? std::nullopt : Decimal::Parse(found->second.ToString());
-    };
+    try {
+        Send(entity);
+    } catch (const std::exception& error) {
+        Log::Error(LogTag, std::string("上传事件异常:") + error.what());
+    }
+}
+
+void FacebookAccount::Send(const EventEntity& entity) {
+    const ValueMap& given = entity.Parameters();
     const ValueMap parameters = WithoutNulls(entity.GetAllParameters());
     std::string name = EnumName(entity.EventCategory);
     std::optional<double> sum;
     if (entity.EventCategory == EventCategory::Rate) {
         name = "fb_mobile_rate";
-        if (const auto stars = number("Star")) sum = stars->ToDouble();
+        if (given.contains("Star")) sum = ExtensionHelper::Parse(given, "Star", 0);
     } else if (entity.EventCategory == EventCategory::EndPlay) {
         name = "fb_mobile_level_achieved";
     } else if (entity.EventCategory == EventCategory::PurchaseSuccess) {
-        const Decimal money = number("Money").value_or(Decimal());
+        const Decimal money = ExtensionHelper::Parse(given, "Money", Decimal());
         sum = money.ToDouble();
-        if (!AutoReportPurchaseEvent) network->LogPurchase(money, "USD", parameters);
+        if (!AutoReportPurchaseEvent) {
+            network->LogPurchase(money, "USD", parameters);
+            Log::Debug(LogTag, "上传购买事件,金额:{0}", money);
+        }
     }
     network->LogEvent(name, sum, parameters);
     Log::Debug(LogTag, "上传事件" + name);

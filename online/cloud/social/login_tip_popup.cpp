@@ -3,6 +3,7 @@
 #include "framework/ui/anim_helper.h"
 #include "game/data/comm_outside.h"
 #include "game/data/tables/config_helper.h"
+#include "online/cloud/record/cloud_copy.h"
 
 namespace Game {
 
@@ -16,6 +17,9 @@ void LoginTipPopup::BeforeFirstOpen() {
 }
 
 void LoginTipPopup::BeforeOpen(const std::optional<int>& coins) {
+    const bool isGift = coins || !CloudCopy::HasWelcomed();
+    gift->SetActive(isGift);
+    noGift->SetActive(!isGift);
     coinText->SetText(Fmt(LocalizedText("txtLoginCoins"), coins.value_or(ConfigHelper::FirstLoginCoins)));
     AnimHelper::AnimShowByZoom(connectButton->GetNode());
 }

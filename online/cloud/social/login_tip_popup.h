@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// Invites a player to sign in, for as many coins as it is opened with.
+// Invites a player to sign in, for as many coins as it is opened with. Who has had his gift is promised none.
 class LoginTipPopup final : public PopupWith<std::optional<int>> {
 public:
     std::string Id() const override { return PageId::LoginTipsPage; }
@@ -14,9 +14,10 @@ public:
     void BeforeOpen(const std::optional<int>& coins) override;
 
 private:
+    Handle<Node> gift, noGift;
     Handle<YQText> coinText;
     Handle<YQButton> connectButton;
-    TEMPLATE_FIELDS(LoginTipPopup, Popup, coinText, connectButton)
+    TEMPLATE_FIELDS(LoginTipPopup, Popup, gift, noGift, coinText, connectButton)
 };
 
 }  // namespace Game

@@ -59,14 +59,18 @@ Routine SharePopup::Display() {
     AnimHelper::AnimShowByZoom(helpButton->GetNode());
     co_await Seconds(0.2f);
     AnimHelper::AnimShowByZoom(shareButton->GetNode());
+    co_await scoreButton->ScoreImageAnim(&headPicture->GetNode(), UserInfo::Instance().Score());
 }
 
 Routine SharePopup::Share() {
     shareButton->SetInteractable(false);
     closeButton->GetNode().SetActive(false);
+    helpButton->SetActive(false, false);
+    co_await Until([this] { return display.Ended(); });  // the stars may still be counted
     co_await EndOfFrame();
     const auto picture = std::make_shared<Pixels>(Host::Screenshot(OnScreen(*shareRect)));
     closeButton->GetNode().SetActive(true);
+    AnimHelper::AnimShowByZoom(helpButton->GetNode());
 
     const auto file =
         Paths::Pictures() / Fmt("{0}-{1}.png", ConfigHelper::AppName, UserInfo::Instance().Level());

@@ -39,10 +39,10 @@ struct Answer {
     std::atomic<bool> hasCome = false;
 };
 
-// `kept` at the head are spared.
 template <class T>
-void MakeRoom(std::deque<T>& queue, size_t kept = 0) {
-    if (queue.size() >= MostWaiting) queue.erase(queue.begin() + static_cast<std::ptrdiff_t>(kept));
+void Enqueue(std::deque<T>& queue, T entry) {
+    if (queue.size() >= MostWaiting) queue.pop_front();
+    queue.push_back(std::move(entry));
 }
 
 std::pair<std::string, ValueMap> ForAnalytics(const EventEntity& entity) {
@@ -59,6 +59,25 @@ std::pair<std::string, ValueMap> ForAnalytics(const EventEntity& entity) {
              {"currency", parameter("Currency")},
              {"precisionType", parameter("PrecisionType")},
              {"adNetwork", parameter("AdPlatform")}}};
+}
+
+// A row that the table itself refuses would keep others from it for ever: they are sent again without it.
+// What was stopped only because of another row is no worse than the rest.
+void Forget(const ValueList& refused, std::vector<ValueMap>& batch) {
+    std::set<int, std::greater<>> bad;
+    for (const Value& entry : refused) {
+        const auto* errors = entry["errors"].If<ValueList>();
+        const bool isStopped = errors && !errors->empty() && errors->front()["reason"] == Value("stopped");
+        if (const int* index = entry["index"].If<int>(); index && !isStopped) bad.insert(*index);
+    }
+    for (const int index : bad)
+        if (index >= 0 && index < static_cast<int>(batch.size())) batch.erase(batch.begin() + index);
+}
+
+std::string InsertRequest(const std::vector<ValueMap>& batch) {
+    ValueList rows;
+    for (const ValueMap& row : batch) rows.push_back(ValueMap{{"json", row}});
+    return WriteJson(ValueMap{{"rows", std::move(rows)}});
 }
 
 }  // namespace
@@ -83,18 +102,16 @@ int Telemetry::GetEventSerialNo() {
     return serialNo;
 }
 
-void Telemetry::UploadEvent(const EventEntity& entity) {
-    const int serialNo = GetEventSerialNo();
+void Telemetry::UploadEvent(EventEntity entity) {
+    const int serialNo = entity.EventSerialNo = GetEventSerialNo();
     Log::Info(LogTag, "收集事件,事件序号:{0},类别:{1},子类别:{2},三级分类:{3},发生时间:{4},备注:{5},参数:{6}",
               serialNo, entity.EventCategory, entity.SubCategory, entity.ThirdCategory,
               ExtensionHelper::ToDatetimeStr(entity.Time), entity.Remark,
               ExtensionHelper::ToStr(entity.Parameters()));
-    MakeRoom(_EventQueue);
-    _EventQueue.push_back(entity);
-    _EventQueue.back().EventSerialNo = serialNo;
+    Enqueue(_EventQueue, entity);
     const ConfigHelper& config = ConfigHelper::Instance();
     if (config.IsEnableBigQuery && entity.EventCategory != EventCategory::Marketing)
-        AddRow(AnalyticsRows::OfEvent(entity, serialNo));
+        Enqueue(_LogQueue, AnalyticsRows::OfEvent(entity, serialNo));
     if (config.FBReportEvent)
         ThreadManager::Action([entity] { ExternalAccount::FacebookAccount::Instance().UploadLog(entity); });
 }
@@ -106,26 +123,19 @@ void Telemetry::UpLoadException(const std::string& title, const std::string& exc
     if (!user.FacebookId.empty()) parameters["FacebookId"] = user.FacebookId;
     parameters["SerialNo"] = serialNo;
     if (ConfigHelper::Instance().IsEnableBigQuery)
-        AddRow(AnalyticsRows::OfException(title, exception, parameters, serialNo));
-    MakeRoom(_ExceptionQueue);
-    _ExceptionQueue.push_back({title, exception, std::move(parameters)});
-}
-
-void Telemetry::AddRow(ValueMap row) {
-    MakeRoom(_LogQueue, sending);
-    _LogQueue.push_back(std::move(row));
+        Enqueue(_LogQueue, AnalyticsRows::OfException(title, exception, parameters, serialNo));
+    Enqueue(_ExceptionQueue, {title, exception, std::move(parameters)});
 }
 
 // ---- the deliveries
 
+// What has not been delivered by the next check is delivered twice as fast from then on.
 Routine Telemetry::Check() {
     for (;;) {
         co_await RealSeconds(CheckInterval);
         if (!PlatformTool::CheckNetworkAvailable()) continue;
-        if (events.Ended() && !_EventQueue.empty())
-            events = Routines::Start(UploadEventCore(), nullptr, nullptr);
-        if (exceptions.Ended() && !_ExceptionQueue.empty())
-            exceptions = Routines::Start(UploadExceptionCore(), nullptr, nullptr);
+        Routines::Start(UploadEventCore(), nullptr, nullptr);
+        Routines::Start(UploadExceptionCore(), nullptr, nullptr);
         if (!_IsBusy) UploadLogCore();
     }
 }
@@ -152,23 +162,64 @@ Routine Telemetry::UploadExceptionCore() {
 
 void Telemetry::UploadLogCore() {
     const ConfigHelper& config = ConfigHelper::Instance();
-    if (!config.IsEnableBigQuery || _LogQueue.empty() || UserInfo::Instance().UserId.empty()) return;
+    if (!config.IsEnableBigQuery || UserInfo::Instance().UserId.empty()) return;
     const GoogleCloudApi& table = GoogleCloudApi::Instance();
     if (!table.IsInitialized()) return Log::Info(LogTag, "Google Cloud Api未初始化");
     if (!table.IsLogin()) return LogIn();
-    Routines::Start(Post(config.GoogleCloudApiUrl), nullptr, nullptr);
+    if (std::vector<ValueMap> batch = TakeBatch(); !batch.empty())
+        Routines::Start(Post(config.GoogleCloudApiUrl, std::move(batch)), nullptr, nullptr);
 }
 
-Routine Telemetry::Post(std::string url) {
+// Events from before the player had an id get it now.
+std::vector<ValueMap> Telemetry::TakeBatch() {
+    std::vector<ValueMap> batch;
+    for (; !_LogQueue.empty() && batch.size() < BatchSize; _LogQueue.pop_front()) {
+        ValueMap& row = batch.emplace_back(std::move(_LogQueue.front()));
+        if (!row["UserId"].ToString().empty()) continue;
+        row["UserId"] = UserInfo::Instance().UserId;
+        Log::Debug(LogTag, "补充UserId,事件:" + ExtensionHelper::ToStr(row));
+    }
+    return batch;
+}
+
+Routine Telemetry::Post(std::string url, std::vector<ValueMap> batch) {
     _IsBusy = true;
     const auto answer = std::make_shared<Answer<ResultEntity>>();
-    ThreadManager::RunOnChildThread([answer, url, batch = TakeBatch()] {
-        answer->content = GoogleCloudApi::Instance().Post(url, batch);
+    ThreadManager::RunOnChildThread([answer, url, rows = InsertRequest(batch)] {
+        answer->content = GoogleCloudApi::Instance().Post(url, rows);
         answer->hasCome = true;
     });
     const auto hasCome = [answer] { return answer->hasCome.load(); };
     co_await Until(hasCome);
-    AfterPost(answer->content);
+    _IsBusy = false;
+    if (HaveArrived(answer->content, batch)) co_return;
+    for (ValueMap& row : batch) Enqueue(_LogQueue, std::move(row));
+}
+
+bool Telemetry::HaveArrived(const ResultEntity& result, std::vector<ValueMap>& batch) {
+    if (!result.Success) {
+        Log::Warn(LogTag, "上传失败," + result.ErrorMsg.value_or(""));
+        return false;
+    }
+    const std::string text = result.Data.ToString();
+    if (text.empty()) {
+        Log::Info(LogTag, "上传成功,返回数据为空");
+        return true;
+    }
+    try {
+        const Value answer = ParseJson(text);
+        const auto* refused = answer["insertErrors"].If<ValueList>();
+        if (!refused || refused->empty()) {
+            Log::Debug(LogTag, "上传成功," + answer["kind"].ToString());
+            return true;
+        }
+        Log::Warn(LogTag, "上传失败," + WriteJson(answer["insertErrors"]));
+        Forget(*refused, batch);
+    } catch (const JsonError& error) {
+        Log::Error(LogTag, error.what());
+        Enqueue(_ExceptionQueue, {"上传数据到BigQuery", error.what(), {}});
+    }
+    return false;
 }
 
 void Telemetry::LogIn() {
@@ -207,60 +258,15 @@ void Telemetry::GiveUpTable() {
         CommHelper::CreateEventEntity(LogTag, EventCategory::Exception, "登陆Google Coud Api", "", remark));
 }
 
-// Events from before the player had an id get it now.
-std::string Telemetry::TakeBatch() {
-    const size_t first = sending;
-    sending = std::min(_LogQueue.size(), first + BatchSize);
-    ValueList rows;
-    for (size_t i = first; i < sending; ++i) {
-        Value& userId = _LogQueue[i]["UserId"];
-        if (userId.ToString().empty()) userId = UserInfo::Instance().UserId;
-        rows.push_back(ValueMap{{"json", _LogQueue[i]}});
-    }
-    return WriteJson(ValueMap{{"rows", std::move(rows)}});
-}
-
-void Telemetry::AfterPost(const ResultEntity& result) {
-    _IsBusy = false;
-    const size_t sent = std::exchange(sending, 0);
-    Value answer;
-    try {
-        if (result.Success)
-            answer = ParseJson(result.Data.ToString().empty() ? "{}" : result.Data.ToString());
-    } catch (const JsonError& error) {
-        return Log::Error(LogTag, error.what());
-    }
-    if (!result.Success) return Log::Warn(LogTag, "上传失败," + result.ErrorMsg.value_or(""));
-    const auto* refused = answer["insertErrors"].If<ValueList>();
-    if (refused && !refused->empty()) {
-        Log::Warn(LogTag, "上传失败," + WriteJson(answer["insertErrors"]));
-        return Forget(*refused);
-    }
-    Log::Debug(LogTag, "上传成功," + answer["kind"].ToString());
-    _LogQueue.erase(_LogQueue.begin(), _LogQueue.begin() + static_cast<std::ptrdiff_t>(sent));
-}
-
-// A refused row keeps the others of its batch from the table: they are sent again without it. Those that were
-// stopped only because of another one are no worse than the rest.
-void Telemetry::Forget(const ValueList& refused) {
-    std::set<int, std::greater<>> bad;
-    for (const Value& entry : refused) {
-        const auto* errors = entry["errors"].If<ValueList>();
-        const bool isStopped = errors && !errors->empty() && errors->front()["reason"] == Value("stopped");
-        if (const int* index = entry["index"].If<int>(); index && !isStopped) bad.insert(*index);
-    }
-    for (const int index : bad)
-        if (index >= 0 && index < static_cast<int>(std::min(BatchSize, _LogQueue.size())))
-            _LogQueue.erase(_LogQueue.begin() + index);
-}
-
 void Telemetry::Quit() {
     const ConfigHelper& config = ConfigHelper::Instance();
     if (!config.IsEnableBigQuery || !GoogleCloudApi::Instance().IsInitialized()) return;
-    if (UserInfo::Instance().UserId.empty() || sending == _LogQueue.size()) return;
-    ThreadManager::RunOnChildThread([url = config.GoogleCloudApiUrl,
-                                     batch = TakeBatch()] { GoogleCloudApi::Instance().Post(url, batch); },
-                                    ThreadPool::AtEnd::Finish);
+    if (UserInfo::Instance().UserId.empty() || _LogQueue.empty()) return;
+    ThreadManager::RunOnChildThread(
+        [url = config.GoogleCloudApiUrl, rows = InsertRequest(TakeBatch())] {
+            GoogleCloudApi::Instance().Post(url, rows);
+        },
+        ThreadPool::AtEnd::Finish);
 }
 
 }  // namespace Game

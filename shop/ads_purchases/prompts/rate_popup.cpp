@@ -77,8 +77,8 @@ Routine RatePopup::FirstTime() {
     co_await Tweens::Fade(hand, 1, 0.5f);
     co_await Tweens::Scale(last, 1.3f, 0.5f);
     co_await Tweens::Scale(last, 1, 0.3f);
-    co_await FillStars(static_cast<int>(starList.size()));
     hand.SetActive(false);
+    co_await FillStars(static_cast<int>(starList.size()));
     SetAnimContainerInterable(true);
 }
 

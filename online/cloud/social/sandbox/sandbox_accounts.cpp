@@ -7,6 +7,7 @@
 #include "engine/platform/shipped_settings.h"
 #include "engine/scene/templates.h"
 #include "framework/ui/localization_manager.h"
+#include "game/data/tables/config_helper.h"
 #include "game/shell/boot/ui_controller.h"
 #include "online/cloud/sdk/recorder.h"
 #include "online/cloud/social/sandbox/account_panel.h"
@@ -41,9 +42,18 @@ bool Fails(const SocialKit::Answer& answer) {
 
 }  // namespace
 
-void SandboxAccounts::Start(std::function<void()> completed) {
+void SandboxAccounts::Start(std::function<void()> completed, std::function<void(bool)> whenCovered) {
+    covered = std::move(whenCovered);
     graph = ShippedSetting("sandbox_graph_url");
     if (!graph.empty()) completed();
+}
+
+std::string SandboxAccounts::AppId() const {
+    return Game::ConfigHelper::AppId;
+}
+
+void SandboxAccounts::ActivateApp() {
+    Recorder::Record("social", "Activate");
 }
 
 bool SandboxAccounts::IsLoggedIn() const {
@@ -74,7 +84,9 @@ Routine SandboxAccounts::Choose(Answer answer) {
     AccountPanel& panel =
         *Templates::Create("Online/AccountPanel", Game::UIController::Instance()->SpecialContainer())
              .Get<AccountPanel>();
+    covered(true);
     panel.Open(*list, [this, answer](const std::string& person) {
+        covered(false);
         if (person.empty()) return answer({.Cancelled = true});
         Routines::Start(Enter(person, answer), nullptr, nullptr);
     });
@@ -100,7 +112,7 @@ void SandboxAccounts::Get(const std::string& query, Answer answer) {
 
 // The token goes to the graph alone, whatever address an answer names.
 Routine SandboxAccounts::Ask(std::string query, Answer answer) {
-    const std::string url = query.starts_with("http") ? query : graph + query;
+    const std::string url = query.starts_with("http") ? query : graph + query.substr(query.starts_with('/'));
     if (!url.starts_with(graph)) {
         answer({.Error = "not an address of the graph"});
         co_return;
@@ -120,6 +132,18 @@ Routine SandboxAccounts::Ask(std::string query, Answer answer) {
 void SandboxAccounts::ShareLink(const std::string& uri, Answer answer) {
     if (Fails(answer)) return;
     Recorder::Record("social", "Share", {{"Person", Person()}, {"Link", uri}});
+    answer({.Result = "sandbox"});
+}
+
+void SandboxAccounts::ShareFeed(const FeedPost& post, Answer answer) {
+    if (Fails(answer)) return;
+    Recorder::Record("social", "Post",
+                     {{"Person", Person()},
+                      {"Link", post.Link},
+                      {"Name", post.LinkName},
+                      {"Caption", post.LinkCaption},
+                      {"Description", post.LinkDescription},
+                      {"Picture", post.Picture}});
     answer({.Result = "sandbox"});
 }
 

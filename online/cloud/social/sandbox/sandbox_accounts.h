@@ -12,12 +12,17 @@ NAMED_ENUM(AccountFault, None, Cancelled, Failed, Nobody)
 // Whoever ships the game decides with the setting test_account_fault how it fails.
 class SandboxAccounts final : public SocialKit {
 public:
-    void Start(std::function<void()> completed) override;
+    void Start(std::function<void()> completed, std::function<void(bool)> covered) override;
+    std::string ApiVersion() const override { return "sandbox"; }
+    std::string AppId() const override;
+    void ActivateApp() override;
+    void GetAppLink(Answer answer) override { answer({}); }  // no link leads into a program on the desktop
     bool IsLoggedIn() const override;
     void LogIn(const std::vector<std::string>& permissions, Answer answer) override;
     void LogOut() override;
     void Get(const std::string& query, Answer answer) override;
     void ShareLink(const std::string& uri, Answer answer) override;
+    void ShareFeed(const FeedPost& post, Answer answer) override;
     void LogEvent(const std::string& name, std::optional<double> sum, const ValueMap& parameters) override;
     void LogPurchase(Decimal money, const std::string& currency, const ValueMap& parameters) override;
 
@@ -26,6 +31,7 @@ private:
     Routine Enter(std::string person, Answer answer);
     Routine Ask(std::string query, Answer answer);
 
+    std::function<void(bool)> covered;
     std::string graph;  // its address, ending in a slash
     std::string token;
 };
