@@ -8,6 +8,7 @@
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
 #include "framework/core/storage/resource_helper.h"
+#include "framework/ui/pages/message_popups.h"
 #include "framework/ui/pages/msg_box.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
@@ -19,8 +20,10 @@
 #include "game/data/tables/res_path.h"
 #include "game/events/puzzle/daily_puzzle_popups.h"
 #include "game/events/quests/quests_manager.h"
+#include "game/shell/home/top_message_popup.h"
 #include "game/shell/level/game_page.h"
 #include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
+#include "online/leaderboards/group_leaderboard_extras.h"
 #include "shop/offers/packages/independent_package_manager.h"
 
 namespace Game {
@@ -59,6 +62,11 @@ Product SamplePackage() {
     return package;
 }
 
+RoundPrize SamplePrize() {
+    const Rewards rewards{{RewardType::Coin, 500}};
+    return {std::make_shared<CollectRewardContext>(LogTag, rewards, ""), 2};
+}
+
 // What the page needs to have something to show.
 PageData InputFor(const std::string& page) {
     IGameActivities& activities = IGameActivities::Current();
@@ -72,6 +80,9 @@ PageData InputFor(const std::string& page) {
         IndependentPackageManager::Instance().StartWelcomePack();
     if (page == PageId::DailyPuzzleOverPopup) return SolvedPuzzle();
     if (page == PageId::QuestsFinishMessagePopup) return SampleQuest();
+    if (page == PageId::GroupLeaderboardRewardPopup) return SamplePrize();
+    if (page == PageId::TopMessagePopup) return TopMessage{"", "A line from above"};
+    if (page == PageId::TipMsgPopup) return MsgData{"Tip", "A message with a button", "OK", nullptr};
     return {};
 }
 

@@ -214,16 +214,16 @@ Pixels Renderer::ReadPixels() {
 }
 
 bool Renderer::Present() {
-    const SDL_Rect all{0, 0, frame.width, frame.height}, changed = damaged ? all : ChangedPart(shown, frame);
+    const SDL_Rect all{0, 0, frame.width, frame.height}, changed = framesToRenew ? all : ChangedPart(shown, frame);
     if (changed.w <= 0) return false;
-    if (showPart && !damaged)  // a window of another size needs a new picture from the driver
+    if (showPart && !framesToRenew)  // a window of another size needs a new picture from the driver
         Mend(changed);
     else if (changed.w * changed.h < all.w * all.h / LeastPartsForCanvas)
         ShowThroughCanvas(changed);
     else
         Show(frame);
     shown = frame;
-    damaged = false;
+    framesToRenew = std::max(0, framesToRenew - 1);
     return true;
 }
 
@@ -325,7 +325,7 @@ void Renderer::Forget(const Texture& texture) {
     texture.onCard = nullptr;
     texture.renderer = nullptr;
     textures.erase(&texture);
-    damaged = true;  // another texture may soon live at this address
+    framesToRenew = std::max(1, framesToRenew);  // another texture may soon live at this address
 }
 
 }  // namespace Engine

@@ -45,8 +45,8 @@ public:
     bool Present();
     // Whether showing a frame takes until the display is ready for the next one.
     bool WaitsForDisplay() const { return !showPart; }
-    // The window lost what it showed, or may have.
-    void MarkDamaged() { damaged = true; }
+    // The window lost what it showed, or may have. The driver may learn of its new size some frames late.
+    void MarkDamaged() { framesToRenew = 4; }
 
     // Takes the next picture that was prepared to the card, one a call.
     void LoadPrepared();
@@ -87,7 +87,7 @@ private:
     Vec2 origin;  // the screen's middle, in pixels of the window
 
     Frame frame, shown;
-    bool damaged = true;
+    int framesToRenew = 1;  // whole, whether or not anything changed
     SDL_Texture* canvas = nullptr;  // keeps the picture while little of it changes
     ShowPart showPart;
     bool pictureIsCurrent = false;  // the one that is kept

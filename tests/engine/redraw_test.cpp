@@ -63,9 +63,6 @@ protected:
 };
 
 TEST_F(Redraw, OnlyWhatChangedIsDrawnAgain) {
-    SDL_Event exposed{};
-    exposed.type = SDL_WINDOWEVENT;
-    exposed.window.event = SDL_WINDOWEVENT_EXPOSED;
     Node& hidden = Scene::Current().Create("hidden", mask);
     Text& clock = hidden.Add<Text>();
     hidden.SetActive(false);
@@ -93,8 +90,6 @@ TEST_F(Redraw, OnlyWhatChangedIsDrawnAgain) {
         {"fade", [&] { mask.Add<CanvasGroup>().alpha = 0.5f; }},
         {"order", [&] { label.GetNode().SetSiblingIndex(0); }},
         {"hiding", [&] { label.GetNode().SetActive(false); }},
-        {"window size", [&] { SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 300, 500); }},
-        {"uncovered window", [&] { SDL_PushEvent(&exposed); }},
     };
     Frame();
     for (const auto& [name, change] : changes) {
@@ -104,6 +99,26 @@ TEST_F(Redraw, OnlyWhatChangedIsDrawnAgain) {
         EXPECT_TRUE(Frame()) << name;
         clock.SetText(name);
         EXPECT_FALSE(Frame()) << "nothing happened after: " << name;
+    }
+}
+
+// The first frame after a change of size may still reach the old window.
+TEST_F(Redraw, AnotherWindowIsFilledMoreThanOnce) {
+    SDL_Event exposed{};
+    exposed.type = SDL_WINDOWEVENT;
+    exposed.window.event = SDL_WINDOWEVENT_EXPOSED;
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"window size", [&] { SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), 300, 500); }},
+        {"uncovered window", [&] { SDL_PushEvent(&exposed); }},
+    };
+    for (const auto& [name, change] : changes) {
+        while (Frame()) {
+        }
+        change();
+        int shown = 0;
+        while (shown < 100 && Frame()) ++shown;
+        EXPECT_GT(shown, 2) << name;
+        EXPECT_LT(shown, 10) << name;
     }
 }
 
