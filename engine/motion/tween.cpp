@@ -18,7 +18,7 @@ struct Tween::State {
     Handle<Node> target;
     std::function<void()> capture;     // takes the start value
     std::function<void(float)> apply;  // shows an eased progress
-    float applied = 0;  // how much of a relative way has been added so far
+    float applied = 0;                 // how much of a relative way has been added so far
 
     bool isSequence = false, inSequence = false;
     std::vector<Part> parts;  // of a sequence, by their time
