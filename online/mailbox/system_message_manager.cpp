@@ -111,7 +111,6 @@ void SystemMessageManager::LoadSaveData() {
               ToDatetimeStr(Context.LatestCollectTime).value_or(""), ToDatetimeStr(Context.LatestRewardTime));
 }
 
-// Whether it was read is a matter of this run.
 std::optional<ValueMap> SystemMessageManager::GetSaveData() {
     return ValueMap{{"Context", JSon::Serialize(Context)}};
 }
