@@ -223,7 +223,8 @@ void GroupLeaderBoardPopup::PinMine() {
     const Node& list = scrollRect->GetNode();
     const float reach = (list.Size().y - mine->GetNode().Size().y) / 2, middle = list.LocalPosition().y;
     const float place = PlaceOf(_MineInList->Data.Rank, scrollRect->content->AnchoredPosition().y);
-    const float pinned = std::clamp(place, middle - reach, middle + reach);
+    constexpr float shadow = 18;  // under which other lines would look out
+    const float pinned = std::clamp(place, middle - reach - shadow, middle + reach);
     mine->GetNode().SetActive(pinned != place);
     mine->GetNode().SetLocalPosition({list.LocalPosition().x, pinned});
 }

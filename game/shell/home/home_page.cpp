@@ -46,6 +46,7 @@ void HomePage::BeforeFirstOpen() {
         OfferLevel({.Source = PageId::HomePage});
     });
     klondikeButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::KlondikeStartGamePopup); });
+    levelMapWidget->PlayLevel = [this] { playButton->InvokeClick(); };
     levelMapWidget->Initial();
     _StoryContext = StoryManager::Instance().LeftUnfinished();
     ListenToOthers();

@@ -112,6 +112,8 @@ void LevelMapWidget::ShowRange() {
 void LevelMapWidget::AddStop(const MapItemEntity& entity) {
     auto& item = _levelItemPool->GetObject<LevelWidgetItemUI>(*scrollContent);
     item.Initial(entity);
+    item.RemoveAllListeners();
+    item.AddListener([this] { PlayLevel(); });
     _LevelItems.push_back(item);
 }
 
@@ -121,10 +123,18 @@ void LevelMapWidget::UpdateActiveLevel() {
         const auto& item = _LevelItems[i];
         const bool isCurrent = item->Data.LevelNumber == current;
         item->SetSelect(isCurrent);
-        item->ShowProgress(current);
         if (!isCurrent) continue;
         CurrentLevelItem = item;
         _SelecteIndex = static_cast<int>(i);
+    }
+    ShowProgress();
+}
+
+void LevelMapWidget::ShowProgress() {
+    const int current = CurrentLevelNumber();
+    for (const auto& item : _LevelItems) {
+        item->ShowProgress(current);
+        item->SetInteractable(item->Data.LevelNumber == current);
     }
 }
 
@@ -206,7 +216,7 @@ Routine LevelMapWidget::JumpToNext() {
     marker.SetWorldPosition(from->IndicateIcon->GetNode().WorldPosition());
     marker.SetActive(true);
     from->IndicateIcon->GetNode().SetActive(false);
-    for (const auto& item : _LevelItems) item->ShowProgress(CurrentLevelNumber());
+    ShowProgress();
     LocateCurrent(true);
     co_await Tweens::JumpLocal(marker, goal, JumpHeight, 1, JumpTime);
 }
