@@ -1,7 +1,7 @@
 #include "game/shell/home/level_map_widget.h"
 
+#include "engine/graphics/pictures.h"
 #include "framework/core/reports/log.h"
-#include "framework/core/storage/resource_helper.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_helper.h"
 #include "game/data/player/user_info.h"
@@ -66,7 +66,7 @@ void LevelWidgetItemUI::ShowProgress(int currentLevel) {
     const char* look = Data.LevelNumber == currentLevel  ? "Current"
                        : Data.LevelNumber < currentLevel ? "Done"
                                                          : "Locked";
-    plate->SetSprite(ResourceHelper::LoadAsset<Sprite>(std::string("Images/UI/Level") + look));
+    plate->SetSprite(Pictures::Get(std::string("Images/UI/Level") + look));
     plate->GetNode().SetActive(Data.IsLevel);
 }
 
