@@ -21,6 +21,7 @@ void KeepWinItem::SetActive(bool isLock, bool isSelected) {
     SetLock(isLock);
     FillBridge(isLock || isSelected ? 0 : 1, 0);
     rewardImage->GetNode().SetActive(isLock || isSelected);
+    doneMark->SetActive(!isLock && !isSelected);
 }
 
 void KeepWinItem::SetLock(bool isLock, float animTime) {
@@ -32,6 +33,7 @@ void KeepWinItem::SetLock(bool isLock, float animTime) {
 void KeepWinItem::SetRewardFade(bool show, float animTime) {
     Node& reward = rewardImage->GetNode();
     if (show) reward.SetActive(true);
+    doneMark->SetActive(!show);
     Tweens::FadeGraphic(reward, show ? 1 : 0, animTime).OnComplete([&reward, show] {
         reward.SetActive(show);
     });

@@ -17,10 +17,10 @@ public:
     void FillBridge(float to, float animTime);
 
 private:
-    Handle<Node> lockContainer;
+    Handle<Node> lockContainer, doneMark;
     Handle<Image> bkg, rewardImage;
     OptionalHandle<Image> bridge;  // to the next stop
-    TEMPLATE_FIELDS(KeepWinItem, UIBaseBehaviour, lockContainer, bkg, rewardImage, bridge)
+    TEMPLATE_FIELDS(KeepWinItem, UIBaseBehaviour, lockContainer, doneMark, bkg, rewardImage, bridge)
 };
 
 // A path that is walked with every level won in a row. Whoever is about to give up a level sees what that
