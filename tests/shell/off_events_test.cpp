@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "engine/scene/scene.h"
 #include "framework/core/flow/task_manager.h"
 #include "game/data/player/user_info.h"
@@ -59,7 +61,9 @@ TEST_F(Puzzles, KnowTheirDaysAndSkipBadRecords) {
     const int key = puzzles.GetKey(today);
     puzzles.LoadSaveData(
         {{"TriPeaks_DailyPuzzle_LastPlayTime", "soon"},
-         {"TriPeaks_DailyPuzzle_History", Fmt("{0}:1,x:1,5,{1}:1,,{2}:1", key - 1, key - 14, key - 15)}});
+         {"TriPeaks_DailyPuzzle_LevelId", std::numeric_limits<int>::max()},
+         {"TriPeaks_DailyPuzzle_LevelData", ValueMap{}},
+         {"TriPeaks_DailyPuzzle_History", Fmt("{0}:1,x:1,5,{1}:900,,{2}:1", key - 1, key - 14, key - 15)}});
     puzzles.InitialDate(today);
     EXPECT_TRUE(puzzles.CanPlay(today));
     EXPECT_FALSE(puzzles.CanPlay(today.AddDays(-1)));

@@ -1,5 +1,7 @@
 #include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
 
+#include <algorithm>
+
 #include "engine/basics/random.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/platform/game_context.h"
@@ -14,10 +16,16 @@ using namespace ExtensionHelper;
 
 namespace {
 
+constexpr int Score = 1;  // of a completed day
 constexpr auto LastPlayTime = "TriPeaks_DailyPuzzle_LastPlayTime", History = "TriPeaks_DailyPuzzle_History";
 
 DateTime FirstDay() {
     return ConfigHelper::Instance().DailyPuzzleLevelBeginDate;
+}
+
+// A damaged save may name days that no calendar has.
+bool IsDay(int key) {
+    return key >= 1 && key <= TriPeaksDailyPuzzleHandler::GetKey(DateTime(9999, 12, 31));
 }
 
 }  // namespace
@@ -102,8 +110,8 @@ void TriPeaksDailyPuzzleHandler::PlayOver(const LevelCompletedData& data) {
     GamePlayBase::PlayOver(data);
     const std::string date = ToDateStr(CurrentDate);
     if (!data.IsSucess) return Log::Info(LogTag(), "{0}挑战关卡[{1}]失败", date, data.Level.LevelNumber);
-    Log::Info(LogTag(), "{0}挑战关卡[{1}]完成,挑战得分:{2}", date, data.Level.LevelNumber, 1);
-    HistoryRecords[GetKey(CurrentDate)] = 1;
+    Log::Info(LogTag(), "{0}挑战关卡[{1}]完成,挑战得分:{2}", date, data.Level.LevelNumber, Score);
+    HistoryRecords[GetKey(CurrentDate)] = Score;
 }
 
 // ---- saving
@@ -117,11 +125,12 @@ ValueMap TriPeaksDailyPuzzleHandler::ConstructSaveData() const {
 
 bool TriPeaksDailyPuzzleHandler::LoadSaveData(const ValueMap& dic) {
     if (!GamePlayBase::LoadSaveData(dic)) return false;
+    if (BackupLevelData && !IsDay(BackupLevelData->LevelNumber)) BackupLevelData.reset();
     lastPlayDate = Parse(dic, LastPlayTime, DateTime());
     for (const std::string& entry : Split(Parse(dic, History, ""), ',')) {
         const auto parts = Split(entry, ':');
         const int day = parts.size() == 2 ? ToInt(parts[0], -1) : -1;
-        if (day >= 1) HistoryRecords[day] = ToInt(parts[1]);
+        if (IsDay(day)) HistoryRecords[day] = std::clamp(ToInt(parts[1]), 0, Score);
     }
     return true;
 }
