@@ -17,7 +17,8 @@ using namespace ExtensionHelper;
 namespace {
 
 constexpr int Score = 1;  // of a completed day
-constexpr auto LastPlayTime = "TriPeaks_DailyPuzzle_LastPlayTime", History = "TriPeaks_DailyPuzzle_History";
+constexpr auto LastPlayTime = "TriPeaks_DailyPuzzle_LastPlayTime", History = "TriPeaks_DailyPuzzle_History",
+               ModelDay = "TriPeaks_DailyPuzzle_ModelDay", ModelLevel = "TriPeaks_DailyPuzzle_ModelLevel";
 
 DateTime FirstDay() {
     return ConfigHelper::Instance().DailyPuzzleLevelBeginDate;
@@ -76,13 +77,16 @@ DateTime TriPeaksDailyPuzzleHandler::GetBackupPuzzleDate() const {
 
 // ---- playing
 
-// A day has the same one all day long, and none with cards that the player has yet to meet.
-LevelEntity TriPeaksDailyPuzzleHandler::Model() const {
+// None with cards that the player has yet to meet. A day keeps its own while he wins other levels.
+LevelEntity TriPeaksDailyPuzzleHandler::Model() {
     const LevelEntity* latest = GameData::Instance().GetLatestLevelConfig();
     if (!latest) throw std::runtime_error("the level table is empty");
     const int highest = latest->LevelNumber, key = GetKey(CurrentDate);
-    const int number = Random(static_cast<uint64_t>(key)).Between((highest + 1) / 2, highest);
-    LevelEntity model = GameData::Instance().LevelConfig.at(number);
+    if (modelDay != key || modelLevel < 1 || modelLevel > highest) {
+        modelDay = key;
+        modelLevel = Random(static_cast<uint64_t>(key)).Between((highest + 1) / 2, highest);
+    }
+    LevelEntity model = GameData::Instance().LevelConfig.at(modelLevel);
     model.GuideTypeList.clear();
     model.CompletedExtraTargetQuantity = 0;
     return model;
@@ -120,6 +124,8 @@ ValueMap TriPeaksDailyPuzzleHandler::ConstructSaveData() const {
     ValueMap record = GamePlayBase::ConstructSaveData();
     record[LastPlayTime] = ToDateStr(lastPlayDate);
     record[History] = ToStr(HistoryRecords);
+    record[ModelDay] = modelDay;
+    record[ModelLevel] = modelLevel;
     return record;
 }
 
@@ -127,6 +133,8 @@ bool TriPeaksDailyPuzzleHandler::LoadSaveData(const ValueMap& dic) {
     if (!GamePlayBase::LoadSaveData(dic)) return false;
     if (BackupLevelData && !IsDay(BackupLevelData->LevelNumber)) BackupLevelData.reset();
     lastPlayDate = Parse(dic, LastPlayTime, DateTime());
+    modelDay = Parse(dic, ModelDay, 0);
+    modelLevel = Parse(dic, ModelLevel, 0);
     for (const std::string& entry : Split(Parse(dic, History, ""), ',')) {
         const auto parts = Split(entry, ':');
         const int day = parts.size() == 2 ? ToInt(parts[0], -1) : -1;
