@@ -124,22 +124,22 @@ bool IsJapanese(const std::vector<Character>& text) {
 struct Line {
     size_t first = 0, end = 0, next = 0;
     float width = 0;  // without blanks at the end
-    bool cutsWord = false;
+    bool cutsWord = false, splitsPhrase = false;
 };
 
-// Lengths are in parts of the font size. A phrase stays whole unless that leaves half the line empty.
+// Lengths are in parts of the font size. A phrase stays whole unless that leaves most of the line empty.
 Line TakeLine(const std::vector<Character>& text, size_t first, float longest, bool isJapanese) {
     Line atBreak, atPhrase;
     float width = 0, inked = 0;
     for (size_t i = first; i < text.size(); ++i) {
         if (text[i].code == '\n') return {first, i, i + 1, inked};
         if (i > first && MayBreakBetween(text[i - 1].code, text[i].code)) {
-            atBreak = {first, i, i, inked};
-            if (!SplitsPhrase(text, i, isJapanese)) atPhrase = atBreak;
+            atBreak = {first, i, i, inked, false, SplitsPhrase(text, i, isJapanese)};
+            if (!atBreak.splitsPhrase) atPhrase = atBreak;
         }
         width += text[i].glyph.advance;
         if (text[i].code == ' ') continue;
-        if (width > longest && atPhrase.width > longest / 2) return atPhrase;
+        if (width > longest && atPhrase.width > longest * 0.3f) return atPhrase;
         if (width > longest && atBreak.end > first) return atBreak;
         if (width > longest && i > first) return {first, i, i, inked, true};
         inked = width;
@@ -164,7 +164,11 @@ std::vector<Line> BreakLines(const std::vector<Character>& text, const TextStyle
     return BreakLines(text, longest);
 }
 
-// Centred lines look best at equal lengths: the narrowest width that needs no line more.
+auto CountSplits(const std::vector<Line>& lines) {
+    return std::count_if(lines.begin(), lines.end(), [](const Line& line) { return line.splitsPhrase; });
+}
+
+// Centred lines look best at equal lengths: the narrowest width that needs no more lines or splits.
 std::vector<Line> Balance(const std::vector<Character>& text, std::vector<Line> lines) {
     float widest = 0;
     for (const Line& line : lines) widest = std::max(widest, line.width);
@@ -173,7 +177,7 @@ std::vector<Line> Balance(const std::vector<Character>& text, std::vector<Line> 
         auto narrower = BreakLines(text, width);
         const bool cuts =
             std::any_of(narrower.begin(), narrower.end(), [](const Line& l) { return l.cutsWord; });
-        if (cuts || narrower.size() > lines.size()) {
+        if (cuts || narrower.size() > lines.size() || CountSplits(narrower) > CountSplits(lines)) {
             narrow = width;
         } else {
             wide = width;
