@@ -103,8 +103,8 @@ bool IsHan(char32_t c) {
     return IsBetween(c, 0x4E00, 0x9FFF);
 }
 
-// Whether a line that ends before text[i] reads badly. Japanese has no spaces, but its phrases mostly begin with
-// Han characters or katakana and go on in hiragana; a particle behind a noun ends one as well.
+// Whether a line that ends before text[i] reads badly. Japanese has no spaces, but its phrases mostly begin
+// with Han characters or katakana and go on in hiragana; a particle behind a noun ends one as well.
 bool SplitsPhrase(const std::vector<Character>& text, size_t i, bool isJapanese) {
     const char32_t before = text[i - 1].code, after = text[i].code;
     if (IsBetween(before, '0', '9') && IsIdeographic(after)) return true;

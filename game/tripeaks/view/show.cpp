@@ -50,8 +50,7 @@ public:
         at = begin + Before(change);
         for (const CardDataPtr& card : cards) at = std::max(at, uncovered[card->SerialNo]);
         for (const CardDataPtr& card : cards)
-            for (const int under : card->BottomNodes)
-                uncovered[under] = std::max(uncovered[under], at);
+            for (const int under : card->BottomNodes) uncovered[under] = std::max(uncovered[under], at);
         return at;
     }
 
