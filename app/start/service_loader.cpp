@@ -100,6 +100,45 @@ void StartManager() {
     Step("启动功能", [] { ExtensionMethod::Start(Manager::Current()); });
 }
 
+// ---- the stages, in their order
+
+void StartPlayer() {
+    ExterSDKHelper::Initial();
+    AppConfig::ReadAppConfig();
+    Step("初始化配置", [] { ConfigHelper::Instance().Initial(); });
+    Step("初始化用户数据", LoadPlayer);
+    Step("初始化声音", StartSounds);
+    Step("初始化语言", [] { LocalizationManager::Instance().Initial("Localization"); });
+    Step("播放背景音乐", CommHelper::ChangeBackgroundMusic);
+}
+
+void StartData() {
+    Step("初始化静态数据", [] { GameData::Instance().Initial(); });
+    Step("初始化优惠", InitialOffers);
+    Step("初始化排行榜", [] { GroupLeaderboardManager::Instance().Register(); });
+    Step("初始化头像缓存", [] { ICacheHelper::Use(CacheHelper::Instance()); });
+    Step("初始化游戏活动", [] { GameActivities::Instance().Initial(); });
+    Step("初始化广告", [] { IMobileAdsHelper::Current().InitialAds(); });
+}
+
+// What the home screen shows when it comes up.
+void StartForHome() {
+    Step("初始化未领取的奖励", [] { OwedRewards::Instance().Initial(); });
+    IQuestsManager::Use(QuestsManager::Instance());
+    StartManager<IGiftPackageManager>();
+    StartManager<IQuestsManager>();
+    AssetManager::Instance().Initial();
+}
+
+// What may join it later.
+void StartLaterFeatures() {
+    StartManager<IPiggyBankManager>();
+    StartManager<IGroupLeaderboardManager>();
+    Step("初始化独立礼包", [] { IndependentPackageManager::Instance().Start(); });
+    StartManager<IMonthlyPassManager>();
+    Step("启动系统消息", [] { SystemMessageManager::Instance().StartIfEnabled(); });
+}
+
 }  // namespace
 
 void ServiceLoader::Init() {
@@ -131,20 +170,9 @@ Routine ServiceLoader::Initial() {
     SaveManager::Instance().SavingChanged += TellWhetherSavingWorks;
     co_await AddProgress(0.1f);
 
-    ExterSDKHelper::Initial();
-    AppConfig::ReadAppConfig();
-    Step("初始化配置", [] { ConfigHelper::Instance().Initial(); });
-    Step("初始化用户数据", LoadPlayer);
-    Step("初始化声音", StartSounds);
-    Step("初始化语言", [] { LocalizationManager::Instance().Initial("Localization"); });
-    Step("播放背景音乐", CommHelper::ChangeBackgroundMusic);
+    StartPlayer();
     co_await AddProgress(0.3f);
-    Step("初始化静态数据", [] { GameData::Instance().Initial(); });
-    Step("初始化优惠", InitialOffers);
-    Step("初始化排行榜", [] { GroupLeaderboardManager::Instance().Register(); });
-    Step("初始化头像缓存", [] { ICacheHelper::Use(CacheHelper::Instance()); });
-    Step("初始化游戏活动", [] { GameActivities::Instance().Initial(); });
-    Step("初始化广告", [] { IMobileAdsHelper::Current().InitialAds(); });
+    StartData();
     co_await AddProgress(0.4f);
     StoryManager::Instance().Initial(UIController::Instance()->BkgContainer());
     if (UserInfo::Instance().UserId.empty()) co_await StartSteps::CheckUserId();
@@ -154,20 +182,12 @@ Routine ServiceLoader::Initial() {
     ScreenManager::Instance().LoadData();
     co_await AddProgress(0.6f);
     PopupManager::Instance().LoadData();
-    Step("初始化未领取的奖励", [] { OwedRewards::Instance().Initial(); });
-    IQuestsManager::Use(QuestsManager::Instance());
-    StartManager<IGiftPackageManager>();
-    StartManager<IQuestsManager>();
-    AssetManager::Instance().Initial();
+    StartForHome();
 
     const bool firstLaunch = UserInfo::Instance().IsFirstTimeOpen();
     if (firstLaunch) co_await GameController::Instance()->Run();
     co_await AddProgress(0.7f);
-    StartManager<IPiggyBankManager>();
-    StartManager<IGroupLeaderboardManager>();
-    Step("初始化独立礼包", [] { IndependentPackageManager::Instance().Start(); });
-    StartManager<IMonthlyPassManager>();
-    Step("启动系统消息", [] { SystemMessageManager::Instance().StartIfEnabled(); });
+    StartLaterFeatures();
     co_await AddProgress(0.9f);
     Step("初始化社交账号", CommHelper::StartSocialAccount);
     if (!firstLaunch) {

@@ -38,8 +38,8 @@ void PostToFeed() {
 }  // namespace
 
 const std::map<std::string, std::function<void()>>& Trials() {
-    static const std::map<std::string, std::function<void()>> trials{
-        {"invitableFriends", ShowInvitable}, {"feedPost", PostToFeed}};
+    static const std::map<std::string, std::function<void()>> trials{{"invitableFriends", ShowInvitable},
+                                                                     {"feedPost", PostToFeed}};
     return trials;
 }
 

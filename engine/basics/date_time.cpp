@@ -134,10 +134,6 @@ int DateTime::DayOfWeek() const {
     return static_cast<int>((ticks / TicksPerDay + 1) % 7);
 }
 
-int DateTime::DayOfYear() const {
-    return (Date() - DateTime(Year(), 1, 1)).Days() + 1;
-}
-
 DateTime DateTime::AddMonths(int months) const {
     const int count = Year() * 12 + Month() - 1 + months;
     const int year = count / 12, month = count % 12 + 1;

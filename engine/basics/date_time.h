@@ -73,7 +73,6 @@ public:
     int Month() const;
     int Day() const;
     int DayOfWeek() const;  // Sunday is 0
-    int DayOfYear() const;
     int Hour() const { return TimeOfDay().Hours(); }
     int Minute() const { return TimeOfDay().Minutes(); }
     int Second() const { return TimeOfDay().Seconds(); }
@@ -85,9 +84,7 @@ public:
     DateTime AddHours(double hours) const { return *this + TimeSpan::FromHours(hours); }
     DateTime AddMinutes(double minutes) const { return *this + TimeSpan::FromMinutes(minutes); }
     DateTime AddSeconds(double seconds) const { return *this + TimeSpan::FromSeconds(seconds); }
-    DateTime AddMilliseconds(double ms) const { return *this + TimeSpan::FromMilliseconds(ms); }
     DateTime AddMonths(int months) const;  // 31 January plus one month is the end of February
-    DateTime AddYears(int years) const { return AddMonths(12 * years); }
 
     // An unspecified time counts as local when it becomes universal, and the other way round.
     DateTime ToUniversal() const;

@@ -1,6 +1,5 @@
 #include "engine/basics/decimal.h"
 
-#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <cstdlib>

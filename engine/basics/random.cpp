@@ -1,7 +1,5 @@
 #include "engine/basics/random.h"
 
-#include <algorithm>
-
 namespace Engine {
 
 namespace {

@@ -66,7 +66,8 @@ concept List = requires(T list) {
 
 template <class T>
 T ScalarFrom(const Value& value) {
-    constexpr bool isStored = std::is_same_v<T, double> || std::is_same_v<T, Decimal> || std::is_same_v<T, DateTime>;
+    constexpr bool isStored =
+        std::is_same_v<T, double> || std::is_same_v<T, Decimal> || std::is_same_v<T, DateTime>;
     if constexpr (isStored)
         if (const T* same = value.If<T>()) return *same;
     const std::string text = value.ToString();
@@ -94,8 +95,7 @@ template <class T>
 Value ToValue(const T& source) {
     if constexpr (Record<T>) {
         ValueMap map;
-        VisitFields(source,
-                            [&](const std::string& name, const auto& field) { map[name] = ToValue(field); });
+        VisitFields(source, [&](const std::string& name, const auto& field) { map[name] = ToValue(field); });
         return map;
     } else if constexpr (Detail::Pointer<T>) {
         return source ? ToValue(*source) : Value();
@@ -140,8 +140,8 @@ void ReadValue(const Value& value, T& target) {
             }
         };
         if constexpr (Record<T>) {
-            VisitFields(
-                target, [&](const std::string& name, auto& field) { read(name, value[name], field); });
+            VisitFields(target,
+                        [&](const std::string& name, auto& field) { read(name, value[name], field); });
         } else {
             target.clear();
             for (const auto& [name, member] : *map)

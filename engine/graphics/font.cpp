@@ -199,15 +199,10 @@ std::vector<Font::Glyph> ShapeText(std::u32string_view text, bool bold) {
     return glyphs;
 }
 
-void SetTextLanguage(std::string_view language) {
-    if (language.starts_with("ja"))
-        hanFamily = "Noto Sans CJK JP";
-    else if (language.starts_with("ko"))
-        hanFamily = "Noto Sans CJK KR";
-    else if (language == "zh-TW" || language == "zh-HK")
-        hanFamily = "Noto Sans CJK TC";
-    else
-        hanFamily = "Noto Sans CJK SC";
+void UseHanStyle(HanStyle style) {
+    constexpr const char* families[] = {"Noto Sans CJK SC", "Noto Sans CJK TC", "Noto Sans CJK JP",
+                                        "Noto Sans CJK KR"};
+    hanFamily = families[static_cast<size_t>(style)];
 }
 
 }  // namespace Engine

@@ -51,7 +51,8 @@ private:
 // The game's lettering: a round Latin face, and others in the same weight for the scripts it lacks.
 std::vector<Font::Glyph> ShapeText(std::u32string_view text, bool bold);
 
-// Chinese, Japanese and Korean write some shared characters differently: "zh-CN", "zh-TW", "ja", "ko".
-void SetTextLanguage(std::string_view language);
+// Chinese, Japanese and Korean share characters, but write some of them differently.
+enum class HanStyle { Simplified, Traditional, Japanese, Korean };
+void UseHanStyle(HanStyle style);
 
 }  // namespace Engine

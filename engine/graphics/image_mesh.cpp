@@ -61,18 +61,6 @@ void AddSliced(Mesh& mesh, const Rect& rect, const Sprite& sprite, Color color) 
     }
 }
 
-void AddTiled(Mesh& mesh, const Rect& rect, const Sprite& sprite, Color color) {
-    for (float y = rect.y; y < rect.Top(); y += sprite.size.y) {
-        for (float x = rect.x; x < rect.Right(); x += sprite.size.x) {
-            const float width = std::min(sprite.size.x, rect.Right() - x);
-            const float height = std::min(sprite.size.y, rect.Top() - y);
-            const float v = sprite.uv.height * height / sprite.size.y;
-            AddRect(mesh, {x, y, width, height},
-                    {sprite.uv.x, sprite.uv.Top() - v, sprite.uv.width * width / sprite.size.x, v}, color);
-        }
-    }
-}
-
 // Where a ray from the middle leaves the rectangle; a turn of 1/8 leads to a corner whatever its shape.
 Vec2 OnEdge(const Rect& rect, float turn) {
     const float angle = turn * 2 * std::numbers::pi_v<float>;
@@ -152,11 +140,8 @@ Mesh ImageMesh(const Rect& rect, const Sprite* sprite, const ImageStyle& style) 
     if (sprite) mesh.texture = sprite->texture;
     const Rect area = sprite && style.preserveAspect ? FitInto(rect, sprite->size) : rect;
 
-    const bool sliced = style.type == ImageType::Sliced || style.type == ImageType::Filled;
-    if (sprite && sliced && sprite->border != Border{})
+    if (sprite && style.type != ImageType::Simple && sprite->border != Border{})
         AddSliced(mesh, area, *sprite, style.color);
-    else if (sprite && style.type == ImageType::Tiled)
-        AddTiled(mesh, area, *sprite, style.color);
     else
         AddRect(mesh, area, sprite ? sprite->uv : Rect{0, 0, 1, 1}, style.color);
     if (style.type == ImageType::Filled) Fill(mesh, area, style);

@@ -10,7 +10,7 @@ namespace Engine {
 
 // Sliced: the picture's border keeps its size, the middle stretches. Filled: as sliced, cut off at the fill
 // amount.
-NAMED_ENUM(ImageType, Simple, Sliced, Tiled, Filled)
+NAMED_ENUM(ImageType, Simple, Sliced, Filled)
 NAMED_ENUM(FillMethod, Horizontal, Vertical, Radial360)
 NAMED_ENUM(FillOrigin, Left, Bottom, Right, Top)
 

@@ -46,11 +46,24 @@ bool IsOpaque(const Pixels& pixels) {
     return true;
 }
 
-// Of the window: how small a change must be to be drawn alone.
-constexpr int LeastPartsForCanvas = 4;
+// A change is drawn alone when it takes less than this share of the window.
+constexpr float LargestPartAlone = 0.25f;
 
 // In a window of half the screen's size nobody sees the full pictures, which need four times the memory.
 constexpr float LargestHalvedScale = 0.5f;
+
+// How the screen lies in a window, in the window's own units: mouse events count in them, not in pixels.
+struct WindowFit {
+    Vec2 middle;
+    float scale;
+};
+
+WindowFit FitOf(SDL_Window* window) {
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    const Rect& screen = Renderer::screen;
+    return {{width / 2.0f, height / 2.0f}, std::min(width / screen.width, height / screen.height)};
+}
 
 // A plain picture over the whole screen: nothing that was drawn before it can be seen.
 bool CoversScreen(const Mesh& mesh, const Texture& texture) {
@@ -214,11 +227,12 @@ Pixels Renderer::ReadPixels() {
 }
 
 bool Renderer::Present() {
-    const SDL_Rect all{0, 0, frame.width, frame.height}, changed = framesToRenew ? all : ChangedPart(shown, frame);
+    const SDL_Rect all{0, 0, frame.width, frame.height},
+        changed = framesToRenew ? all : ChangedPart(shown, frame);
     if (changed.w <= 0) return false;
     if (showPart && !framesToRenew)  // a window of another size needs a new picture from the driver
         Mend(changed);
-    else if (changed.w * changed.h < all.w * all.h / LeastPartsForCanvas)
+    else if (float(changed.w * changed.h) < float(all.w * all.h) * LargestPartAlone)
         ShowThroughCanvas(changed);
     else
         Show(frame);
@@ -261,19 +275,15 @@ void Renderer::ShowThroughCanvas(const SDL_Rect& changed) {
 }
 
 Vec2 Renderer::ToScreen(Vec2 windowPoint) const {
-    int width = 0, height = 0;
     if (!window) return {};
-    SDL_GetWindowSize(window, &width, &height);
-    const float fit = std::min(width / screen.width, height / screen.height);
-    return {(windowPoint.x - width / 2.0f) / fit, (height / 2.0f - windowPoint.y) / fit};
+    const auto [middle, fit] = FitOf(window);
+    return {(windowPoint.x - middle.x) / fit, (middle.y - windowPoint.y) / fit};
 }
 
 Vec2 Renderer::ToWindow(Vec2 screenPoint) const {
-    int width = 0, height = 0;
     if (!window) return {};
-    SDL_GetWindowSize(window, &width, &height);
-    const float fit = std::min(width / screen.width, height / screen.height);
-    return {width / 2.0f + screenPoint.x * fit, height / 2.0f - screenPoint.y * fit};
+    const auto [middle, fit] = FitOf(window);
+    return {middle.x + screenPoint.x * fit, middle.y - screenPoint.y * fit};
 }
 
 SDL_Texture* Renderer::OnCard(const Texture& texture) {

@@ -87,7 +87,7 @@ private:
     Vec2 origin;  // the screen's middle, in pixels of the window
 
     Frame frame, shown;
-    int framesToRenew = 1;  // whole, whether or not anything changed
+    int framesToRenew = 1;          // whole, whether or not anything changed
     SDL_Texture* canvas = nullptr;  // keeps the picture while little of it changes
     ShowPart showPart;
     bool pictureIsCurrent = false;  // the one that is kept

@@ -1,6 +1,6 @@
 #include "engine/host/host.h"
 
-#include <SDL2/SDL.h>
+#include <SDL.h>
 
 #include <cmath>
 
@@ -40,6 +40,19 @@ void TakeKey(SDL_Keycode key) {
     TextReceiver* receiver = Keys::Focused();
     for (const auto& [code, edit] : editing)
         if (receiver && code == key) return receiver->OnEditKey(edit);
+}
+
+void TakeWindowEvent(Uint8 event) {
+    switch (event) {
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            return Pointer::Instance().Lose();  // nobody will tell when the finger lets go
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN:
+            return Application::SetPaused(true);
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_SHOWN:
+            return Application::SetPaused(false);
+    }
 }
 
 }  // namespace
@@ -96,14 +109,7 @@ void Host::TakeEvents() {
                 break;
             case SDL_WINDOWEVENT:
                 renderer.MarkDamaged();
-                // Whatever the finger held, nobody will tell when it lets go.
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) pointer.Lose();
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
-                    event.window.event == SDL_WINDOWEVENT_HIDDEN)
-                    Application::SetPaused(true);
-                if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
-                    event.window.event == SDL_WINDOWEVENT_SHOWN)
-                    Application::SetPaused(false);
+                TakeWindowEvent(event.window.event);
                 break;
         }
     }

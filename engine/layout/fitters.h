@@ -14,18 +14,6 @@ public:
     TEMPLATE_FIELDS(ContentFitter, LayoutRule, fitWidth, fitHeight)
 };
 
-NAMED_ENUM(AspectMode, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent)
-
-// Keeps the node's width in proportion to its height.
-class AspectFitter final : public LayoutRule {
-public:
-    AspectMode aspectMode = AspectMode::None;
-    float aspectRatio = 1;  // width / height
-    void FitSelf(Axis axis) override;
-    void PlaceChildren(Axis axis) override;
-    TEMPLATE_FIELDS(AspectFitter, LayoutRule, aspectMode, aspectRatio)
-};
-
 // Says what a page was drawn for. The logical screen always has that size, so nothing is scaled by it.
 class CanvasScaler final : public Component {
 public:

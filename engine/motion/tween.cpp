@@ -18,8 +18,7 @@ struct Tween::State {
     Handle<Node> target;
     std::function<void()> capture;     // takes the start value
     std::function<void(float)> apply;  // shows an eased progress
-    bool relative = false;
-    float applied = 0;  // how much of a relative way has been added so far
+    float applied = 0;                 // how much of a relative way has been added so far
 
     bool isSequence = false, inSequence = false;
     std::vector<Part> parts;  // of a sequence, by their time
@@ -274,7 +273,6 @@ Tween Tweens::MoveWorld(Node& node, Vec3 to, float seconds) {
 Tween Tweens::MoveBy(Node& node, Vec3 way, float seconds) {
     Tween tween = Begin(node, seconds, nullptr, nullptr);
     Tween::State* state = tween.state.get();
-    state->relative = true;
     state->apply = [&node, way, state](float t) {
         node.SetLocalPosition(node.LocalPosition() + way * (t - state->applied));
         state->applied = t;
@@ -347,7 +345,6 @@ Tween Tweens::Turn(Node& node, Vec3 euler, float seconds) {
 Tween Tweens::Spin(Node& node, Vec3 by, float seconds) {
     Tween tween = Begin(node, seconds, nullptr, nullptr);
     Tween::State* state = tween.state.get();
-    state->relative = true;
     state->apply = [&node, by, state](float t) {
         node.SetLocalRotation(Quaternion::FromEuler(by * (t - state->applied)) * node.LocalRotation());
         state->applied = t;

@@ -4,10 +4,8 @@
 #include <SDL2/SDL_mixer.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <filesystem>
-#include <future>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -19,12 +17,9 @@
 #include "engine/basics/console.h"
 #include "engine/basics/guard.h"
 #include "engine/platform/paths.h"
-#include "engine/platform/thread_pool.h"
 
 namespace Engine {
 namespace {
-
-using ClipFuture = std::shared_future<std::shared_ptr<const AudioClip>>;
 
 constexpr double streamedFrom = 15;  // seconds
 constexpr int channelCount = 128;
@@ -93,16 +88,6 @@ std::shared_ptr<const AudioClip> LoadFile(const std::string& path) {
     return clip;
 }
 
-// The first to ask for the result loads the file; others wait for it.
-std::pair<ClipFuture, bool> FindClip(const std::string& path) {
-    static std::mutex mutex;
-    static auto* clips = new std::map<std::string, ClipFuture>;
-    std::lock_guard lock(mutex);
-    const auto [entry, isNew] = clips->try_emplace(path);
-    if (isNew) entry->second = std::async(std::launch::deferred, LoadFile, path);
-    return {entry->second, isNew};
-}
-
 double SecondsOf(const Mix_Chunk& sound) {
     int rate = 0, channels = 0;
     Uint16 format = 0;
@@ -117,13 +102,10 @@ int MixerVolume(float volume) {
 }  // namespace
 
 std::shared_ptr<const AudioClip> AudioClip::Load(const std::string& path) {
-    return FindClip(path).first.get();
-}
-
-bool AudioClip::Preload(const std::string& path) {
-    const auto [clip, isNew] = FindClip(path);
-    if (isNew) ThreadPool::Instance().Run([clip = clip] { clip.wait(); });
-    return clip.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    static auto* clips = new std::map<std::string, std::shared_ptr<const AudioClip>>;
+    const auto [clip, isNew] = clips->try_emplace(path);
+    if (isNew) clip->second = LoadFile(path);
+    return clip->second;
 }
 
 AudioClip::AudioClip(const std::string& file) {

@@ -12,10 +12,8 @@ namespace Engine {
 class AudioClip {
 public:
     // `path` is relative to the resource folder, without extension. Null when it is missing or damaged, which
-    // is reported once. Kept for the run.
+    // is reported once. Kept for the run. Main thread only.
     static std::shared_ptr<const AudioClip> Load(const std::string& path);
-    // Loads in the background: call it once a frame until it answers true, and `Load` will not wait.
-    static bool Preload(const std::string& path);
 
     explicit AudioClip(const std::string& file);
     ~AudioClip();

@@ -87,8 +87,11 @@ public:
     }
     template <class T>
     T* GetInChildren(bool includeInactive = true) {
-        const auto all = GetAllInChildren<T>(includeInactive);
-        return all.empty() ? nullptr : all.front();
+        if (!includeInactive && !active) return nullptr;
+        if (T* found = Get<T>()) return found;
+        for (const auto& child : children)
+            if (T* found = child->GetInChildren<T>(includeInactive)) return found;
+        return nullptr;
     }
     template <class T>
     T* GetInParents() const {

@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "engine/basics/numbers.h"
 #include "engine/graphics/pictures.h"
 #include "engine/platform/paths.h"
 #include "engine/scene/scene.h"
@@ -212,10 +213,9 @@ Color ToColor(const Json& value) {
 
 std::string FieldBinder::NextName(std::string_view& names) {
     const auto comma = std::min(names.find(','), names.size());
-    std::string_view name = names.substr(0, comma);
+    const std::string_view name = names.substr(0, comma);
     names.remove_prefix(std::min(comma + 1, names.size()));
-    name.remove_prefix(std::min(name.find_first_not_of(" \n"), name.size()));
-    return std::string(name.substr(0, name.find_last_not_of(" \n") + 1));
+    return std::string(Trim(name));
 }
 
 void FieldBinder::Fail(const std::string& field, const std::string& reason) {

@@ -13,7 +13,6 @@ public:
     std::string GetText() const;
     void SetText(const std::string& value);
     void Focus();
-    bool HasFocus() const { return focused; }
 
     // The player is done: with Enter, or by touching something else.
     Event<const std::string&> OnEndEdit;

@@ -20,7 +20,6 @@ public:
     void Restart();
     void Clear();
     bool Emitting() const { return emitting; }
-    void SetEmitting(bool value) { emitting = value; }
     size_t Count() const { return living.size(); }
 
     bool Meets(Vec2) const override { return false; }

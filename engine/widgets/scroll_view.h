@@ -24,7 +24,6 @@ public:
     Tween MoveTo(Axis axis, float position, float seconds);
     Tween MoveTo(Vec2 position, float seconds);
 
-    Vec2 Velocity() const { return velocity; }
     void StopMovement() { velocity = wheelWay = {}; }
 
     Event<> OnMoved;

@@ -16,24 +16,29 @@ constexpr auto LogTag = "LocalizationManager";
 struct Language {
     LanguageEntity entity;
     const char* file;
+    HanStyle han = HanStyle::Simplified;
 };
 
 const std::vector<Language>& Languages() {
     static const std::vector<Language> languages{
         {{LanguageCode::English, "English", "English"}, "en"},
         {{LanguageCode::Chinese, "简体中文", "Chinese"}, "cn"},
-        {{LanguageCode::ChineseTraditional, "繁體中文", "ChineseTraditional"}, "ct"},
+        {{LanguageCode::ChineseTraditional, "繁體中文", "ChineseTraditional"}, "ct", HanStyle::Traditional},
         {{LanguageCode::Italian, "Italiano", "Italian"}, "it"},
         {{LanguageCode::French, "Français", "French"}, "fr"},
         {{LanguageCode::German, "Deutsch", "German"}, "de"},
-        {{LanguageCode::Japanese, "日本語", "Japanese"}, "ja"},
+        {{LanguageCode::Japanese, "日本語", "Japanese"}, "ja", HanStyle::Japanese},
         {{LanguageCode::Spanish, "Español", "Spanish"}, "es"},
-        {{LanguageCode::Korean, "한국어", "Korean"}, "ko"},
+        {{LanguageCode::Korean, "한국어", "Korean"}, "ko", HanStyle::Korean},
         {{LanguageCode::Portuguese, "Português", "Portuguese"}, "pt"},
         {{LanguageCode::Russian, "русский", "Russian"}, "ru"},
         {{LanguageCode::Indonesian, "Indonesia", "Indonesian"}, "id"},
     };
     return languages;
+}
+
+const Language& Find(LanguageCode code) {
+    return Languages()[static_cast<size_t>(code) - 1];
 }
 
 }  // namespace
@@ -87,8 +92,8 @@ LanguageCode LocalizationManager::GetSystemLanguage() const {
 }
 
 LocalizationManager::Table LocalizationManager::LoadMetadata(LanguageCode language) const {
-    const std::string file = Languages()[static_cast<size_t>(language) - 1].file;
-    const auto text = ResourceHelper::LoadTextAsset(LocalizationTextDir() + LanguageFileNamePrefix + file);
+    const auto text =
+        ResourceHelper::LoadTextAsset(LocalizationTextDir() + LanguageFileNamePrefix + Find(language).file);
     if (!text) return {};
     Table table;
     const std::string fault =
@@ -123,6 +128,7 @@ void LocalizationManager::ChangeLanguage(LanguageCode languageCode) {
     texts = std::move(table);
     Log::Info(LogTag, "监听语言更改对象数:{0}", behaviours.Size());
     currentLanguage = languageCode;
+    UseHanStyle(Find(languageCode).han);
     behaviours.Tell(LogTag, [](ILocalizationBehaviour& control) { control.NotifyLanguageChanged(); });
 }
 

@@ -41,7 +41,6 @@ public:
     AnimType AnimationType() const { return animType; }
     void SetAnimationType(AnimType value) { animType = value; }
     bool IsDown() const { return isDown; }
-    void SetIsDown(bool value) { isDown = value; }
     YQText* Text() const { return buttonText.Get(); }
     // What takes the theme's picture: the authored image, else its own.
     Image* Bkg() const { return backgroundImage ? backgroundImage.Get() : GetNode().Get<Image>(); }

@@ -14,7 +14,7 @@ namespace Game {
 
 namespace {
 
-constexpr const char* Tag = "CardManager";
+constexpr auto LogTag = "CardManager";
 
 // Red ranks count from 1, black ones from 27.
 std::string RankKey(int number) {
@@ -36,14 +36,14 @@ void CardManager::Initial() {
     try {
         LoadSave();
     } catch (...) {
-        EventLog::Instance().ReportException(Tag, "加载卡牌存档数据");
+        EventLog::Instance().ReportException(LogTag, "加载卡牌存档数据");
     }
     const std::string standard = Images.begin()->first;
     for (std::string* used : {&Context.UsedBkgName, &Context.UsedFrontName})
         if (!Images.contains(*used)) *used = standard;
     if (Context.UnlockCardBacks.empty()) Context.UnlockCardBacks.insert(Context.UsedBkgName);
     if (Context.UnlockCardFronts.empty()) Context.UnlockCardFronts.insert(Context.UsedFrontName);
-    Log::Info(Tag, "卡牌初始化完成,当前卡背:{0},当前卡面:{1},已解锁卡背:{2},已解锁卡面:{3}",
+    Log::Info(LogTag, "卡牌初始化完成,当前卡背:{0},当前卡面:{1},已解锁卡背:{2},已解锁卡面:{3}",
               Context.UsedBkgName, Context.UsedFrontName, ExtensionHelper::ToStr(Context.UnlockCardBacks),
               ExtensionHelper::ToStr(Context.UnlockCardFronts));
 }
@@ -53,7 +53,7 @@ void CardManager::LoadCardSprites() {
         for (const Sprite* sprite : ResourceHelper::LoadAssets<Sprite>(folder)) {
             const auto pieces = ExtensionHelper::SplitFields(sprite->name, '-');
             if (pieces.size() < 2) {
-                Log::Error(Tag, "{0} belongs to no skin", sprite->name);
+                Log::Error(LogTag, "{0} belongs to no skin", sprite->name);
                 continue;
             }
             CardSprites& skin = Images[pieces[0]];
@@ -68,7 +68,7 @@ void CardManager::LoadCardSprites() {
                 skin.Cards[pieces[1]] = sprite;
         }
     if (Images.empty()) throw std::runtime_error("there are no pictures of cards");
-    Log::Info(Tag, "卡牌套数:{0}", Images.size());
+    Log::Info(LogTag, "卡牌套数:{0}", Images.size());
 }
 
 void CardManager::LoadSave() {
@@ -109,15 +109,15 @@ const Sprite* CardManager::GetCardSuitSprite(const CardSprites& skin, int number
 
 void CardManager::PurchaseSkin(const std::string& id, bool isFront) {
     if ((isFront ? Context.UnlockCardFronts : Context.UnlockCardBacks).insert(id).second)
-        Log::Info(Tag, (isFront ? "解锁卡面:" : "解锁卡背:") + id);
-    EventLog::Instance().Info(CommHelper::CreateEventEntity(Tag, EventCategory::Feedback, "PurchaseCardSkin",
-                                                            (isFront ? "Front_" : "Back") + id,
-                                                            "购买卡牌皮肤"));
+        Log::Info(LogTag, (isFront ? "解锁卡面:" : "解锁卡背:") + id);
+    EventLog::Instance().Info(
+        CommHelper::CreateEventEntity(LogTag, EventCategory::Feedback, "PurchaseCardSkin",
+                                      (isFront ? "Front_" : "Back") + id, "购买卡牌皮肤"));
 }
 
 void CardManager::ChangeSkin(const std::string& id, bool isFront) {
     (isFront ? Context.UsedFrontName : Context.UsedBkgName) = id;
-    Log::Info(Tag, (isFront ? "切换卡面皮肤,切换后的皮肤为:" : "切换卡背皮肤,切换后的皮肤为:") + id);
+    Log::Info(LogTag, (isFront ? "切换卡面皮肤,切换后的皮肤为:" : "切换卡背皮肤,切换后的皮肤为:") + id);
     MessageHub::Instance().Broadcast(MessageId::ChangeCardSkin);
 }
 

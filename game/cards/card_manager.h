@@ -19,13 +19,12 @@ struct CardSprites {
     OrderedMap<std::string, const Sprite*> Cards;  // ranks, suits and large ranks, by their number
 };
 
-// Which backs and faces the player owns, and which he plays with.
 struct CardContext {
     std::string UsedBkgName, UsedFrontName;
     std::set<std::string> UnlockCardBacks, UnlockCardFronts;
 };
 
-// Draws cards in the player's skins.
+// The skins there are, and which of them the player owns and plays with.
 class CardManager final : public ISaveable, public SingleInstanceBase<CardManager> {
 public:
     static constexpr int CardSkinCost = 28000;

@@ -5,9 +5,6 @@
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/sound_manager.h"
-#include "framework/ui/widgets/fps_script.h"
-#include "game/data/comm_events.h"
-#include "game/data/comm_outside.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/game_data.h"
@@ -87,23 +84,6 @@ bool SwitchSound() {
     return on = !on;
 }
 
-EventEntity CreateEventEntity(const std::string& module, EventCategory eventCategory,
-                              const std::string& eventSubCategory, const std::string& thirdCategory,
-                              const std::string& remark, EventPriority eventPriority) {
-    const UserInfo& user = UserInfo::Instance();
-    EventEntity event;
-    event.EventPriority = eventPriority;
-    event.EventCategory = eventCategory;
-    event.SubCategory = eventSubCategory;
-    event.ThirdCategory = thirdCategory;
-    event.Remark = remark;
-    event.UserId = user.UserId;
-    event.Module = module;
-    event.AddParameter("FPS", FPSScript::Exists() ? FPSScript::Instance()->FPS : 0);
-    if (!user.FacebookId.empty()) event.AddParameter("FacebookId", user.FacebookId);
-    return event;
-}
-
 DateTime GetSunDay(int n) {
     const DateTime today = GameContext::Today();
     const int toSunday = (7 - today.DayOfWeek()) % 7;
@@ -112,10 +92,6 @@ DateTime GetSunDay(int n) {
 
 std::string GetMonthShortName(int month) {
     return LocalizedText("Month_" + std::to_string(month));
-}
-
-std::string Getkey(AccountType accountType, const std::string& id) {
-    return accountType == AccountType::Facebook ? "fb_" + id : id;
 }
 
 }  // namespace Game::CommHelper

@@ -143,4 +143,8 @@ void GetIP(std::function<void(bool, const std::string&, const std::string&)> ans
     Routines::Start(AskForIP(service, std::move(answer)), nullptr, nullptr);
 }
 
+std::string Getkey(AccountType accountType, const std::string& id) {
+    return accountType == AccountType::Facebook ? "fb_" + id : id;
+}
+
 }  // namespace Game::CommHelper

@@ -106,8 +106,7 @@ bool Guide(const GuidParameters& parameters, bool isEnqueue) {
         PopupManager::Instance().Open(PageId::GuidPopup, parameters);
     const std::string target = parameters.GuideTarget ? parameters.GuideTarget->name : "";
     EventLog::Instance().Info(CommHelper::CreateEventEntity("PopupManager", EventCategory::Guide,
-                                                            EnumName(parameters.GuideType), target, "引导",
-                                                            EventPriority::Normal));
+                                                            EnumName(parameters.GuideType), target, "引导"));
     return true;
 }
 
@@ -147,8 +146,7 @@ GameActivityCategory ParseActivityCategory(const std::string& rewardType) {
 void ReportRewardEvent(const std::string& module, const Rewards& rewards, const std::string& title,
                        const std::string& remark) {
     EventLog::Instance().Info(CommHelper::CreateEventEntity(module, EventCategory::Reward, title,
-                                                            ExtensionHelper::ToStr(rewards), remark,
-                                                            EventPriority::Normal));
+                                                            ExtensionHelper::ToStr(rewards), remark));
 }
 
 Routine DisplayToolNumAnim(Handle<YQText> text, int from, int to, float delay, float duration,

@@ -11,6 +11,7 @@
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
 #include "framework/core/storage/save_manager.h"
+#include "framework/ui/widgets/top_menu.h"
 #include "game/data/comm_ads.h"
 #include "game/data/comm_events.h"
 #include "game/data/player/user_info.h"
@@ -80,11 +81,24 @@ void GameBase::AdjustLayout(float height) {
     bottomContainer->SetAnchoredPosition({0, height});
 }
 
+void GameBase::Show() {
+    if (!TopMenu::Exists()) return;
+    TopMenu::Instance()->IsShow = true;
+    TopMenu::Instance()->SetActive(true, true);
+}
+
 void GameBase::BeforeHide() {
     if (IsPlaying()) SetGameState(Game::GameState::None);
     StopCountdown();
     GamePlay->SaveLevelData();
     ClearToolButtonMask();
+    if (TopMenu::Exists()) TopMenu::Instance()->SetInteractable(true);
+}
+
+void GameBase::SetUIsInteratable(bool interatable) {
+    if (interatable && !IsPlaying()) return;
+    CanvasGroup().interactable = interatable;
+    if (TopMenu::Exists()) TopMenu::Instance()->SetInteractable(interatable);
 }
 
 void GameBase::Restart() {

@@ -21,7 +21,7 @@ public:
     virtual void BeforeFirstShow();             // once
     void StartGame(const GameParameters& par);  // throws when the level can't be played
     virtual void BeforeShow();
-    virtual void Show() = 0;  // the screen has opened
+    virtual void Show();  // the screen has opened
     virtual void BeforeHide();
 
     // The level begins anew, without the boosters it was started with.
@@ -53,6 +53,8 @@ protected:
     void AfterUseTool(const std::string& type, int cost);
     void LackOfCoinWhenUseTool(const std::string& type);
     void CheckInterstitialAd();
+    // Locks table and top menu, or unlocks them unless the level is over.
+    void SetUIsInteratable(bool interatable);
 
     // Puts the table into the shade, and the tools with it, but for those that can still help.
     void SetToolButtonMask(const std::vector<YQButton*>& excepList);

@@ -99,18 +99,12 @@ void RewardCollectAnimPopup::GiveReward(CollectRewardContext& reward) {
                                                             reward.SubTitle, reward.Remark));
 }
 
-void RewardCollectAnimPopup::RenewCounters() {
-    ICoinController::Current().RenewCoinToUI(true);
-    if (RewardTargets::HomeGemText)
-        RewardTargets::HomeGemText->SetText(std::to_string(UserInfo::Instance().Gems()));
-}
-
 // Something still flies: the player gets this without.
 void RewardCollectAnimPopup::WhenOpenFailed(const PageData& data) {
     const auto reward = data.As<CollectReward>();
     Log::Warn(Id(), "弹窗无法展示,直接收集奖励");
     GiveReward(*reward);
-    RenewCounters();
+    RewardTargets::RenewCounters();
     if (reward->AfterCollect) Guard(Id(), reward->AfterCollect);
     UserInfoEx::UploadData(UserInfo::Instance(), false);
 }
@@ -144,7 +138,7 @@ Routine RewardCollectAnimPopup::CollectRewards(CollectReward reward) {
         aside += apart;
     }
     co_await AllEnded(flights);
-    RenewCounters();
+    RewardTargets::RenewCounters();
     if (reward->AfterCollect) Guard(Id(), reward->AfterCollect);
     Close(false);
     UserInfoEx::UploadData(UserInfo::Instance(), false);

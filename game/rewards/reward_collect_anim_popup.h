@@ -46,7 +46,6 @@ private:
     using FlightPtr = std::shared_ptr<Flight>;
 
     static void GiveReward(CollectRewardContext& reward);
-    static void RenewCounters();
     Routine CollectRewards(CollectReward reward);
     Routine CollectRewardAnim(RewardEntity line, float aside);
     Routine CoinAnim(FlightPtr flight, Node* target);

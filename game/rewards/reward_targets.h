@@ -9,6 +9,9 @@ namespace Game {
 struct RewardTargets {
     inline static Handle<Node> HomePlayBtnRect, HomeGemIconRect;
     inline static Handle<YQText> HomeGemText;
+
+    // Coins and gems as the player has them now, without animation.
+    static void RenewCounters();
 };
 
 }  // namespace Game

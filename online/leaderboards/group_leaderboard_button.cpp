@@ -82,8 +82,8 @@ bool GroupLeaderboardButton::Offer() {
     }
     popups.Enqueue(PageId::GroupLeaderboardPopup);
     const int minutes = ConfigHelper::FreePlayMinutes;
-    const auto gift =
-        std::make_shared<CollectRewardContext>("Free Play", RewardType::InfinityTicket, minutes, "限时无限门票");
+    const auto gift = std::make_shared<CollectRewardContext>("Free Play", RewardType::InfinityTicket, minutes,
+                                                             "限时无限门票");
     gift->Message = LocalizedText("txtFreePlayActivity", minutes);
     popups.Enqueue(PageId::CollectRewardPopup, PlayUnlessCancelled, gift);
     return true;

@@ -7,7 +7,8 @@
 
 namespace Game {
 
-// The running round on the home screen: rank, stars and the time left. It also presents a round that has begun.
+// The running round on the home screen: rank, stars and the time left. It also presents a round that has
+// begun.
 class GroupLeaderboardButton final : public YQButton, public HomeFeature {
 public:
     HomeTurn Turn() const override { return HomeTurn::GroupRound; }

@@ -48,14 +48,15 @@ void GroupLeaderboardManager::RenewData() {
 
 void GroupLeaderboardManager::LoadUsers() {
     Log::Info(LogTag, "正在从后台加载符合要求的用户...");
-    FireBaseManager::Instance().GetGroudLeaderboardUsers(UserPath, [this](const FireBaseManager::PoolUsers& users) {
-        if (!users || users->empty()) {
-            LoadDataStatus = LoadingStatus::Error;
-            return;
-        }
-        FormGroup(users);
-        LoadScores(false);
-    });
+    FireBaseManager::Instance().GetGroudLeaderboardUsers(UserPath,
+                                                         [this](const FireBaseManager::PoolUsers& users) {
+                                                             if (!users || users->empty()) {
+                                                                 LoadDataStatus = LoadingStatus::Error;
+                                                                 return;
+                                                             }
+                                                             FormGroup(users);
+                                                             LoadScores(false);
+                                                         });
 }
 
 // Those who began last, and some who are invented.
@@ -103,19 +104,21 @@ void GroupLeaderboardManager::TakeScores(const FireBaseManager::PoolScores& scor
     for (GroupLeaderBoardEntity& row : LeaderBoardList)
         if (const auto score = scores->find(row.Id); !row.IsVirtual && score != scores->end())
             row.Score = score->second;
-    GroupRules::Advance(LeaderBoardList, (GameContext::Now() - Context.BeginTime).TotalHours(), Context.ValidTime);
+    GroupRules::Advance(LeaderBoardList, (GameContext::Now() - Context.BeginTime).TotalHours(),
+                        Context.ValidTime);
 }
 
 void GroupLeaderboardManager::RenewNames(const std::vector<std::string>& ids) {
-    FireBaseManager::Instance().QueryUserInfo(ids, [this](const OrderedMap<std::string, FirebaseEntity>& found) {
-        Log::Info(LogTag, "从后台加载用户基础信息返回了{0}条记录", found.size());
-        for (GroupLeaderBoardEntity& row : LeaderBoardList) {
-            const auto player = found.find(row.Id);
-            if (row.IsVirtual || player == found.end()) continue;
-            if (!player->second.Name.empty()) row.Name = player->second.Name;
-            if (!player->second.HeadImage.empty()) row.Image = player->second.HeadImage;
-        }
-    });
+    FireBaseManager::Instance().QueryUserInfo(
+        ids, [this](const OrderedMap<std::string, FirebaseEntity>& found) {
+            Log::Info(LogTag, "从后台加载用户基础信息返回了{0}条记录", found.size());
+            for (GroupLeaderBoardEntity& row : LeaderBoardList) {
+                const auto player = found.find(row.Id);
+                if (row.IsVirtual || player == found.end()) continue;
+                if (!player->second.Name.empty()) row.Name = player->second.Name;
+                if (!player->second.HeadImage.empty()) row.Image = player->second.HeadImage;
+            }
+        });
 }
 
 void GroupLeaderboardManager::RenewDataCompleted() {

@@ -9,7 +9,7 @@
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/res_path.h"
-#include "game/modes/game_parameters.h"
+#include "game/modes/offer_level.h"
 #include "online/leaderboards/group_leaderboard_manager.h"
 
 namespace Game {
@@ -88,8 +88,7 @@ void GroupLeaderboardBeginPopup::BeforeFirstOpen() {
     playButton->AddListener([this] {
         Close(false);
         if (_CallBack) return _CallBack();
-        PopupManager::Instance().Enqueue(PageId::StartGamePopup,
-                                         StartGameRequest{.Level = GameParameters{.Source = Id()}});
+        OfferLevel({.Source = Id()});
     });
 }
 
@@ -99,7 +98,8 @@ void GroupLeaderboardBeginPopup::BeforeOpen(const std::optional<RoundInvitation>
     playButtonText->SetText(Fmt("LEVEL {0}", UserInfo::Instance().Level()));
     countDownControl->SetActive(true);
     if (Round().IsRunning())
-        countDownControl->SetValue(Id(), Round().Context.EndTime, [this] { countDownControl->SetDefaultValue(); });
+        countDownControl->SetValue(Id(), Round().Context.EndTime,
+                                   [this] { countDownControl->SetDefaultValue(); });
     else
         countDownControl->SetDefaultValue();
 }

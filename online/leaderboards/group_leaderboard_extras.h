@@ -24,7 +24,8 @@ private:
     Handle<YQText> scoreText, rankText, rankChangeText;
     Handle<Node> cupIcon, animRankTip;
     int _AnimCount = 0;
-    TEMPLATE_FIELDS(GroupLeaderboardCupButton, YQButton, scoreText, rankText, rankChangeText, cupIcon, animRankTip)
+    TEMPLATE_FIELDS(GroupLeaderboardCupButton, YQButton, scoreText, rankText, rankChangeText, cupIcon,
+                    animRankTip)
 };
 
 // Without an action, the button leads to the next level.
@@ -47,7 +48,8 @@ private:
     Handle<CountDownControl> countDownControl;
     Handle<Node> backGroundLight;
     std::function<void()> _CallBack;
-    TEMPLATE_FIELDS(GroupLeaderboardBeginPopup, Popup, playButton, playButtonText, countDownControl, backGroundLight)
+    TEMPLATE_FIELDS(GroupLeaderboardBeginPopup, Popup, playButton, playButtonText, countDownControl,
+                    backGroundLight)
 };
 
 struct RoundPrize {
@@ -69,7 +71,8 @@ private:
     Handle<YQText> coinText, rankText, describeText;
     Handle<Node> backGroundLight;
     CollectReward _Data;
-    TEMPLATE_FIELDS(GroupLeaderboardRewardPopup, Popup, claimButton, coinText, rankText, describeText, backGroundLight)
+    TEMPLATE_FIELDS(GroupLeaderboardRewardPopup, Popup, claimButton, coinText, rankText, describeText,
+                    backGroundLight)
 };
 
 }  // namespace Game

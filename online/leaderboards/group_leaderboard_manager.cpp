@@ -31,8 +31,8 @@ namespace {
 constexpr auto LogTag = "GroupLeaderboardManager";
 
 void Report(const char* name, int round, const std::string& remark) {
-    EventLog::Instance().Info(CommHelper::CreateEventEntity(LogTag, EventCategory::Feedback, name, TextOf(round),
-                                                            remark, EventPriority::Normal));
+    EventLog::Instance().Info(
+        CommHelper::CreateEventEntity(LogTag, EventCategory::Feedback, name, TextOf(round), remark));
 }
 
 std::string MyKey() {
@@ -55,7 +55,9 @@ void GroupLeaderboardManager::Initial(const GroupLeaderboardParameters& paramete
     if (Context.Status == GroupLeaderBoardStatus::Over && !MayReopen()) return;
     ListenToPlayer();
     hasStart = _HasStartInCurrentSession = true;
-    Log::Info(LogTag, "分组排行榜初始化完成,轮次:{0},状态:{1},我的名次:{2},有效时长:{3}h,起始:{4},结束:{5},上次结束时等级:{6}",
+    Log::Info(LogTag,
+              "分组排行榜初始化完成,轮次:{0},状态:{1},我的名次:{2},有效时长:{3}h,起始:{4},结束:{5},"
+              "上次结束时等级:{6}",
               Context.StartTimes, Context.Status, Context.MyRank, Context.ValidTime,
               ToDatetimeStr(Context.BeginTime), ToDatetimeStr(Context.EndTime), Context.LastOverLevel);
     FireBaseManager& cloud = FireBaseManager::Instance();
@@ -124,9 +126,8 @@ void GroupLeaderboardManager::ListenToPlayer() {
 // He goes on under his new key.
 void GroupLeaderboardManager::AfterLogin() {
     Log::Info(LogTag, "登录成功,调整排行榜数据");
-    std::erase_if(LeaderBoardList, [](const GroupLeaderBoardEntity& row) {
-        return row.Id == UserInfo::Instance().UserId;
-    });
+    std::erase_if(LeaderBoardList,
+                  [](const GroupLeaderBoardEntity& row) { return row.Id == UserInfo::Instance().UserId; });
     SaveToCloud();
     FireBaseManager::Instance().RenewGroupLeaderboardScore(DataPath, MyKey(), Context.Score);
 }
@@ -135,25 +136,28 @@ void GroupLeaderboardManager::AfterLogin() {
 void GroupLeaderboardManager::AfterInitial() {
     const TimeSpan past = GameContext::Now() - Context.EndTime;
     switch (Context.Status) {
-    case GroupLeaderBoardStatus::Initialized:
-    case GroupLeaderBoardStatus::Started:
-        if (past < TimeSpan()) {
-            StartTask();
+        case GroupLeaderBoardStatus::Initialized:
+        case GroupLeaderBoardStatus::Started:
+            if (past < TimeSpan()) {
+                StartTask();
+                RenewData();
+            } else if (past.TotalDays() >= GroupRules::ForgottenAfter) {
+                Log::Info(LogTag, "排行榜结束时间距离当前超出10天,数据视为无效");
+                SetStatusOver();
+            } else {
+                LeaderboardCompleted();
+            }
+            break;
+        case GroupLeaderBoardStatus::Completed:
+            Log::Info(LogTag, "排行榜计时结束,等待获取最新数据计算排名后发放奖励");
             RenewData();
-        } else if (past.TotalDays() >= GroupRules::ForgottenAfter) {
-            Log::Info(LogTag, "排行榜结束时间距离当前超出10天,数据视为无效");
-            SetStatusOver();
-        } else {
-            LeaderboardCompleted();
-        }
-        break;
-    case GroupLeaderBoardStatus::Completed:
-        Log::Info(LogTag, "排行榜计时结束,等待获取最新数据计算排名后发放奖励");
-        RenewData();
-        break;
-    case GroupLeaderBoardStatus::WaitReward: ShowResult(); break;
-    case GroupLeaderBoardStatus::Unopened:
-    case GroupLeaderBoardStatus::Over: break;
+            break;
+        case GroupLeaderBoardStatus::WaitReward:
+            ShowResult();
+            break;
+        case GroupLeaderBoardStatus::Unopened:
+        case GroupLeaderBoardStatus::Over:
+            break;
     }
 }
 
@@ -270,7 +274,8 @@ Game::CollectReward GroupLeaderboardManager::CollectReward() {
     if (!HasReward()) return nullptr;
     Log::Debug(LogTag, "收集奖励");
     const int rank = Context.MyRank;
-    const auto reward = std::make_shared<CollectRewardContext>("GroupLeaderboard", GetRewards(), Fmt("第{0}名", rank));
+    const auto reward =
+        std::make_shared<CollectRewardContext>("GroupLeaderboard", GetRewards(), Fmt("第{0}名", rank));
     reward->Message = LocalizedText("txtLeaderboardRewardText", rank);
     Context.HasReward = true;
     SetStatusOver();

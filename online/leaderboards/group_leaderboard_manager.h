@@ -12,20 +12,21 @@
 
 namespace Game {
 
-// Rounds against others: for a day or so the stars of won levels count, against people from the cloud and some
-// who are invented. The next round comes a day or two later, with a new start of the game.
+// Rounds against others: for a day or so the stars of won levels count, against people from the cloud and
+// some who are invented. The next round comes a day or two later, with a new start of the game.
 class GroupLeaderboardManager final : public IGroupLeaderboardManager,
                                       public ISaveable,
                                       public SingleInstanceBase<GroupLeaderboardManager> {
 public:
     // Where the cloud keeps who takes part, and the scores.
-    static constexpr auto UserPath = "GroupLeaderboard/NewUser/Users", DataPath = "GroupLeaderboard/NewUser/Data";
+    static constexpr auto UserPath = "GroupLeaderboard/NewUser/Users",
+                          DataPath = "GroupLeaderboard/NewUser/Data";
 
     GroupLeaderboardContext Context;
     GroupBoard LeaderBoardList;
     LoadingStatus LoadDataStatus = LoadingStatus::Initial;
 
-    Event<> AfterStart;      // there is a board, of which the player has not been told
+    Event<> AfterStart;  // there is a board, of which the player has not been told
     Event<> AfterOver;
     Event<> AfterRenewData;
     Event<int, int> AfterRankChanged;  // from, to

@@ -53,7 +53,8 @@ void GroupLeaderBoardItemUI::UpdateUI() {
     headImage->SetSprite(head ? head : CommSprite::UnknownHead(Data.Id));
     nameText->SetText(ShownName(Data.Name, LongestName));
     ShowScore(Data.Score);
-    Bkg()->SetSprite(IsMe(Data) ? CommSprite::GroupLeaderboardMyBkg() : CommSprite::GroupLeaderboardDefaultBkg());
+    Bkg()->SetSprite(IsMe(Data) ? CommSprite::GroupLeaderboardMyBkg()
+                                : CommSprite::GroupLeaderboardDefaultBkg());
 }
 
 void GroupLeaderBoardItemUI::ShowScore(int score) {
@@ -89,7 +90,8 @@ std::string GroupLeaderBoardPopup::Id() const {
 
 void GroupLeaderBoardPopup::BeforeFirstOpen() {
     constexpr int madeAhead = 20;
-    itemPool.emplace(commItem, madeAhead, &ObjPool::CreatePoolContainer(scrollRect->GetNode(), Id() + "Pool"));
+    itemPool.emplace(commItem, madeAhead,
+                     &ObjPool::CreatePoolContainer(scrollRect->GetNode(), Id() + "Pool"));
     scrollRect->OnMoved += [this] {
         rewards->GetNode().SetActive(false);
         PinMine();
@@ -98,7 +100,8 @@ void GroupLeaderBoardPopup::BeforeFirstOpen() {
 }
 
 void GroupLeaderBoardPopup::BeforeOpen() {
-    for (Node* hidden : {&mine->GetNode(), &traveller->GetNode(), &rewards->GetNode()}) hidden->SetActive(false);
+    for (Node* hidden : {&mine->GetNode(), &traveller->GetNode(), &rewards->GetNode()})
+        hidden->SetActive(false);
     isOpen = true;
     renewing = Round().AfterRenewData += [this] { Renew(); };
     sawTheEnd = Round().HasReward();
@@ -126,7 +129,8 @@ void GroupLeaderBoardPopup::ShowState() {
     const bool isOver = Round().HasReward();
     hintText->SetLocalizationText(isOver ? "txtRoundOver" : "txtRoundHint");
     goOnButton->Text()->SetLocalizationText(isOver ? "txtCollect" : "txtPlay");
-    countDownControl->SetValue(Id(), Round().Context.EndTime, [this] { countDownControl->SetDefaultValue(); });
+    countDownControl->SetValue(Id(), Round().Context.EndTime,
+                               [this] { countDownControl->SetDefaultValue(); });
 }
 
 Routine GroupLeaderBoardPopup::DisplayData() {
@@ -204,7 +208,8 @@ float GroupLeaderBoardPopup::ScrollFor(int rank) const {
 
 float GroupLeaderBoardPopup::PlaceOf(int rank, float scrolled) const {
     const Node& list = scrollRect->GetNode();
-    const float top = list.LocalPosition().y + list.Size().y / 2 - scrollRect->content->Get<LinearGroup>()->padding.top;
+    const float top =
+        list.LocalPosition().y + list.Size().y / 2 - scrollRect->content->Get<LinearGroup>()->padding.top;
     return top + scrolled - static_cast<float>(rank - 1) * RowHeight() - mine->GetNode().Size().y / 2;
 }
 
@@ -218,7 +223,8 @@ void GroupLeaderBoardPopup::PinMine() {
     const Node& list = scrollRect->GetNode();
     const float reach = (list.Size().y - mine->GetNode().Size().y) / 2, middle = list.LocalPosition().y;
     const float place = PlaceOf(_MineInList->Data.Rank, scrollRect->content->AnchoredPosition().y);
-    const float pinned = std::clamp(place, middle - reach, middle + reach);
+    constexpr float shadow = 18;  // under which other lines would look out
+    const float pinned = std::clamp(place, middle - reach - shadow, middle + reach);
     mine->GetNode().SetActive(pinned != place);
     mine->GetNode().SetLocalPosition({list.LocalPosition().x, pinned});
 }
@@ -255,7 +261,8 @@ Routine GroupLeaderBoardPopup::Travel(Standing from, Standing to) {
         const float scrolled = between(begin, end);
         ScrollTo(scrolled);
         moving.SetLocalPosition({x, between(PlaceOf(from.rank, begin), PlaceOf(to.rank, end))});
-        traveller->ShowRank(static_cast<int>(between(static_cast<float>(from.rank), static_cast<float>(to.rank))));
+        traveller->ShowRank(
+            static_cast<int>(between(static_cast<float>(from.rank), static_cast<float>(to.rank))));
         traveller->ShowScore(from.score + static_cast<int>(static_cast<float>(to.score - from.score) * way));
     };
     Tweens::Size(gap, nothing, 0.2f).SetEase(Ease::Linear);

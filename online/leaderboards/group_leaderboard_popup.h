@@ -16,7 +16,8 @@ public:
     GroupLeaderBoardEntity Data;
 
     // `rewardClick`: somebody wants to know what the rank brings.
-    void Initial(const GroupLeaderBoardEntity& row, std::function<void()> click, std::function<void()> rewardClick);
+    void Initial(const GroupLeaderBoardEntity& row, std::function<void()> click,
+                 std::function<void()> rewardClick);
     void ShowScore(int score);
     void ShowRank(int rank);  // and what it brings
 
@@ -31,8 +32,8 @@ private:
                     headImage, rewardImage, rewardContainer)
 };
 
-// The board of the running round. What has changed since the player last saw it is shown as a journey: his line
-// travels from its old place to the new one.
+// The board of the running round. What has changed since the player last saw it is shown as a journey: his
+// line travels from its old place to the new one.
 class GroupLeaderBoardPopup final : public Popup {
 public:
     std::string Id() const override;
@@ -54,8 +55,8 @@ private:
     void ShowRewards(const GroupLeaderBoardItemUI& view);
     Routine Travel(Standing from, Standing to);
 
-    float RowHeight() const;                  // with the gap
-    float ScrollFor(int rank) const;          // so that the rank can be seen
+    float RowHeight() const;                        // with the gap
+    float ScrollFor(int rank) const;                // so that the rank can be seen
     float PlaceOf(int rank, float scrolled) const;  // its middle, beside the list
     void ScrollTo(float scrolled);
     void PinMine();
@@ -72,14 +73,14 @@ private:
     std::optional<ObjPool> itemPool;
     std::vector<Handle<GroupLeaderBoardItemUI>> _Items;
     Handle<GroupLeaderBoardItemUI> _MineInList;
-    Standing seen;  // when the player last looked
+    Standing seen;             // when the player last looked
     bool RankAniming = false;  // the list moves by itself
     bool isOpen = false, hasNews = false;
     bool sawTheEnd = false;  // the round was over when the page opened
     int renewing = 0;
     RoutineHandle display;
-    TEMPLATE_FIELDS(GroupLeaderBoardPopup, Popup, rankText, hintText, countDownControl, commItem, mine, traveller,
-                    scrollRect, maskLayerContainer, rewards, goOnButton)
+    TEMPLATE_FIELDS(GroupLeaderBoardPopup, Popup, rankText, hintText, countDownControl, commItem, mine,
+                    traveller, scrollRect, maskLayerContainer, rewards, goOnButton)
 };
 
 }  // namespace Game

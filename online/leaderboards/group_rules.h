@@ -8,8 +8,8 @@
 namespace Game::GroupRules {
 
 inline constexpr int VirtualUserCount = 10;
-inline constexpr int FewestRows = 12;        // a board with fewer counts for nothing
-inline constexpr double MaxValidTime = 36;   // hours
+inline constexpr int FewestRows = 12;         // a board with fewer counts for nothing
+inline constexpr double MaxValidTime = 36;    // hours
 inline constexpr double ForgottenAfter = 10;  // days
 
 // How long a round lasts that begins now, in hours.

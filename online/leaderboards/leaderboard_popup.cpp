@@ -55,7 +55,8 @@ std::string LeaderBoardPopup::Id() const {
 
 void LeaderBoardPopup::BeforeFirstOpen() {
     constexpr int madeAhead = 10;
-    itemPool.emplace(commItem, madeAhead, &ObjPool::CreatePoolContainer(scrollRect->GetNode(), Id() + "Pool"));
+    itemPool.emplace(commItem, madeAhead,
+                     &ObjPool::CreatePoolContainer(scrollRect->GetNode(), Id() + "Pool"));
     scrollRect->OnMoved += [this] { ShowVisibleRows(); };
     wordButton->AddListener([this] { Choose(LeaderboardType::Global); });
     weekButton->AddListener([this] { Choose(LeaderboardType::Weekly); });
@@ -65,7 +66,8 @@ void LeaderBoardPopup::BeforeFirstOpen() {
             if (!cancelled) Load();
         });
     });
-    facebookButton->AddListener([this] { CommHelper::LoginFaceBook(false, [this](const std::string&) { Load(); }); });
+    facebookButton->AddListener(
+        [this] { CommHelper::LoginFaceBook(false, [this](const std::string&) { Load(); }); });
 }
 
 void LeaderBoardPopup::BeforeOpen() {
@@ -139,7 +141,8 @@ void LeaderBoardPopup::ShowVisibleRows() {
     const float height = mineItem->GetNode().Size().y + Gap, scrolled = content.AnchoredPosition().y;
     const int count = static_cast<int>(board.Rows.size());
     const int first = std::clamp(static_cast<int>(scrolled / height), 0, count);
-    const int end = std::clamp(static_cast<int>((scrolled + scrollRect->GetNode().Size().y) / height) + 1, first, count);
+    const int end =
+        std::clamp(static_cast<int>((scrolled + scrollRect->GetNode().Size().y) / height) + 1, first, count);
     std::erase_if(shown, [&](auto& entry) {
         const bool isGone = entry.first < first || entry.first >= end;
         if (isGone) ObjPool::BackToPool(entry.second->GetNode());

@@ -49,9 +49,9 @@ private:
     std::optional<ObjPool> itemPool;
     std::map<int, Handle<LeaderBoardItemUI>> shown;  // by place
     RoutineHandle loading;
-    TEMPLATE_FIELDS(LeaderBoardPopup, Popup, topContianer, maskLayerContainer, friendsLeaderboardBlankContainer,
-                    scoreText, dayText, commItem, mineItem, scrollRect, wordButton, weekButton, friendsButton,
-                    facebookButton)
+    TEMPLATE_FIELDS(LeaderBoardPopup, Popup, topContianer, maskLayerContainer,
+                    friendsLeaderboardBlankContainer, scoreText, dayText, commItem, mineItem, scrollRect,
+                    wordButton, weekButton, friendsButton, facebookButton)
 };
 
 }  // namespace Game

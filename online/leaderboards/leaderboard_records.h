@@ -40,8 +40,8 @@ struct GroupLeaderboardContext {
     bool HasPopup = false;  // the player has been told of the round
     bool HasReward = false;
     int LastOverLevel = 0;
-    RECORD(StartTimes, Status, BeginLevel, Score, MyRank, BeginTime, ValidTime, EndTime, LasRenewTime, HasPopup,
-           HasReward, LastOverLevel)
+    RECORD(StartTimes, Status, BeginLevel, Score, MyRank, BeginTime, ValidTime, EndTime, LasRenewTime,
+           HasPopup, HasReward, LastOverLevel)
 };
 
 // A line of a round's board.

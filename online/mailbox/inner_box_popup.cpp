@@ -85,7 +85,9 @@ Routine InnerBoxPopup::Display() {
     while (!Mailbox().HasStart) co_await Seconds(1);
     LoadingMaskLayer::Instance()->Hide();
     for (const SystemMessageEntity& letter : Mailbox().Context.Rewards)
-        itemPool->GetObject<InnerBoxItem>(*scrollRect->content).Initial(letter, [this, letter] { Collect(letter); });
+        itemPool->GetObject<InnerBoxItem>(*scrollRect->content).Initial(letter, [this, letter] {
+            Collect(letter);
+        });
     const bool isEmpty = Mailbox().NumberOfRewards() == 0;
     blankContiner->SetActive(isEmpty);
     scrollRect->GetNode().SetActive(!isEmpty);
@@ -94,8 +96,8 @@ Routine InnerBoxPopup::Display() {
 // Comes back for the next one, when the reward has landed.
 void InnerBoxPopup::Collect(const SystemMessageEntity& letter) {
     if (std::exchange(isLeaving, true)) return;
-    Log::Info(_LogTag(), "领取系统奖励[{0}({1})],内容:{2}个{3}", letter.Title, letter.Id, letter.RewardQuantity,
-              letter.RewardType);
+    Log::Info(_LogTag(), "领取系统奖励[{0}({1})],内容:{2}个{3}", letter.Title, letter.Id,
+              letter.RewardQuantity, letter.RewardType);
     const auto reward =
         std::make_shared<CollectRewardContext>("InBox", letter.RewardType, letter.RewardQuantity, "系统奖励");
     reward->AfterCollect = [id = Id()] {

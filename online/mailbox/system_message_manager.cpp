@@ -37,8 +37,7 @@ SystemMessageEntity NewUserGift(std::string id, int coins) {
 }
 
 EventEntity Letter(const char* name, const std::string& content, const char* remark) {
-    return CommHelper::CreateEventEntity(LogTag, EventCategory::Feedback, name, content, remark,
-                                         EventPriority::Normal);
+    return CommHelper::CreateEventEntity(LogTag, EventCategory::Feedback, name, content, remark);
 }
 
 std::string Describe(const SystemMessageEntity& reward) {
@@ -52,14 +51,16 @@ std::optional<SystemMessageEntity> GiftInNeed(const UserInfo& user, DateTime now
     if (user.LastPurchaseDate && (now.Date() - *user.LastPurchaseDate).TotalDays() < 30)
         return Coins(TextOf(now.Ticks()), "PURCHASE GIFT", "Thank you for purchased!", 300);
     if (daysSinceLast >= 3)
-        return Coins(ToDateStr(now), "COMMON GIFT", Fmt("Thank you for playing {0}!", ConfigHelper::AppName), 600);
+        return Coins(ToDateStr(now), "COMMON GIFT", Fmt("Thank you for playing {0}!", ConfigHelper::AppName),
+                     600);
     return {};
 }
 
 }  // namespace
 
 bool SystemMessageContext::ExistReward(const std::string& id) const {
-    return HasCollectRewardIds.contains(id) || std::ranges::find(Rewards, id, &SystemMessageEntity::Id) != Rewards.end();
+    return HasCollectRewardIds.contains(id) ||
+           std::ranges::find(Rewards, id, &SystemMessageEntity::Id) != Rewards.end();
 }
 
 // ---- starting
@@ -111,7 +112,6 @@ void SystemMessageManager::LoadSaveData() {
               ToDatetimeStr(Context.LatestCollectTime).value_or(""), ToDatetimeStr(Context.LatestRewardTime));
 }
 
-// Whether it was read is a matter of this run.
 std::optional<ValueMap> SystemMessageManager::GetSaveData() {
     return ValueMap{{"Context", JSon::Serialize(Context)}};
 }
@@ -151,7 +151,9 @@ void SystemMessageManager::DealLeaderboardLocalReward() {
     const UserInfo& user = UserInfo::Instance();
     const bool isRecent = (GameContext::Now() - Context.LatestRewardTime).TotalDays() < 1;
     const bool isNew = (GameContext::Today() - user.FirstOpenDate).TotalDays() <= 7;
-    if (user.Level() < fromLevel || isRecent || user.Coins() > poorUpTo || isNew || Context.Rewards.size() > 1) return;
+    if (user.Level() < fromLevel || isRecent || user.Coins() > poorUpTo || isNew ||
+        Context.Rewards.size() > 1)
+        return;
     const std::string id = ToDateStr(CommHelper::GetSunDay(-1), "yyyyMMdd");
     if (Context.ExistReward(id)) return Log::Info(LogTag, "上周排行榜奖励已发放");
     const auto gift = Coins(id, "RANK GIFT", "here is a bonus based on your last week rank.", 10);

@@ -66,7 +66,8 @@ int Stars(const std::string& person, DateTime begin, DateTime now) {
     double played = 0;
     for (int i = 0; i < sittings; ++i) {
         const double length = dice.Float(0.3f, 1.2f);
-        const double start = i == 0 ? dice.Float(-0.3f, 1) : dice.Float(0, static_cast<float>(round.hours - length));
+        const double start =
+            i == 0 ? dice.Float(-0.3f, 1) : dice.Float(0, static_cast<float>(round.hours - length));
         played += std::clamp((hours - start) / length, 0.0, 1.0);
     }
     return static_cast<int>(total * played / sittings);

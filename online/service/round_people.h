@@ -6,8 +6,8 @@
 #include "engine/basics/date_time.h"
 #include "online/service/database_tree.h"
 
-// The people against whom the player's rounds go. They play when he does: from the begin of his round on, by the
-// service's clock, and about as much as he is likely to.
+// The people against whom the player's rounds go. They play when he does: from the begin of his round on, by
+// the service's clock, and about as much as he is likely to.
 namespace Cloud::RoundPeople {
 
 // A round has begun when somebody enters himself with its time.

@@ -9,8 +9,8 @@ namespace Game {
 void ReportMissingProduct(const std::string& logTag, const std::string& offer, const std::string& productId) {
     const std::string text = "无有效商品(ID:" + productId + ")";
     Log::Error(logTag, text);
-    EventLog::Instance().Info(CommHelper::CreateEventEntity(logTag, EventCategory::Feedback, offer,
-                                                            "MissingProduct", text, EventPriority::Normal));
+    EventLog::Instance().Info(
+        CommHelper::CreateEventEntity(logTag, EventCategory::Feedback, offer, "MissingProduct", text));
 }
 
 }  // namespace Game

@@ -6,18 +6,9 @@
 #include "engine/basics/args.h"
 #include "engine/basics/guard.h"
 #include "engine/basics/random.h"
+#include "tests/framework_core/heard_console.h"
 
 using namespace Engine;
-
-namespace {
-
-struct HeardConsole {
-    std::vector<ConsoleEntry> entries;
-    int id = Console::Listen([this](const ConsoleEntry& entry) { entries.push_back(entry); });
-    ~HeardConsole() { Console::StopListening(id); }
-};
-
-}  // namespace
 
 TEST(Guard, ReportsAndGoesOn) {
     HeardConsole console;

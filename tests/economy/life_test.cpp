@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/platform/paths.h"
 #include "game/data/tables/game_data.h"
 #include "tests/platform/temporary_folder.h"
@@ -64,12 +66,25 @@ TEST_F(Lives, KeepTheWorthOfCoins) {
         const Life life = Live(ComesDaily, seed);
         ASSERT_FALSE(life.skins.empty());
         EXPECT_LE(life.skins.front(), week) << seed;
-        EXPECT_LE(life.skins.size(), 8u) << "are for sale, in life " << seed;
+        EXPECT_LT(static_cast<int>(life.skins.size()), SkinsForSale())
+            << "none is left to wish for, in life " << seed;
         constexpr double tooMuch = 3.5;  // a star race's free hour and prize included
         for (const LevelAccount& level : life.levels)
             EXPECT_LT(level.coins, tooMuch * GameData::DefaultCoins)
                 << "at level " << level.level << ", life " << seed;
     }
+}
+
+// Coins neither pile up nor run out in the weeks after the last level.
+TEST_F(Lives, GoOnAfterTheLastLevel) {
+    constexpr int feelsLikeMuch = 80'000;
+    for (const Habits& habits : {HasAllTime, CannotStop})
+        for (const uint64_t seed : {1, 2, 3}) {
+            const Life life = Live(habits, seed);
+            EXPECT_EQ(life.gamesOnTheHouse, 0) << seed;
+            EXPECT_GE(life.lowestCoins, 5) << "entries left, in life " << seed;
+            EXPECT_LT(std::ranges::max(life.evenings), feelsLikeMuch) << "in life " << seed;
+        }
 }
 
 // An ordinary player ends in the upper half of a round about as often as in the lower.

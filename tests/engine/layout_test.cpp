@@ -133,23 +133,5 @@ TEST_F(LayoutTest, HiddenListsCanBeAskedForPlacesAtOnce) {
     EXPECT_EQ(PlaceOf(*list.Children()[2]).y, 0);
 }
 
-TEST_F(LayoutTest, AspectIsKept) {
-    struct Case {
-        AspectMode mode;
-        Vec2 expected;
-    };
-    Node& picture = Box(list, {100, 20});
-    auto& fitter = picture.Add<AspectFitter>();
-    fitter.aspectRatio = 2;
-    for (const auto& [mode, expected] : {Case{AspectMode::WidthControlsHeight, {100, 50}},
-                                         {AspectMode::FitInParent, {100, 50}},
-                                         {AspectMode::EnvelopeParent, {400, 200}},
-                                         {AspectMode::HeightControlsWidth, {400, 200}}}) {
-        fitter.aspectMode = mode;
-        scene.Step();
-        EXPECT_EQ(picture.Size(), expected) << EnumName(mode);
-    }
-}
-
 }  // namespace
 }  // namespace Engine

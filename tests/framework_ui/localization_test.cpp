@@ -1,5 +1,7 @@
 #include "framework/ui/localization_manager.h"
 
+#include <set>
+
 #include "framework/ui/string_table.h"
 #include "framework/ui/yq_text.h"
 #include "tests/framework_ui/controls.h"
@@ -41,6 +43,17 @@ TEST_F(LocalizationTest, EnglishStandsIn) {
     EXPECT_EQ(LocalizedText("txtStay"), "Stay");
     texts.ChangeLanguage(static_cast<LanguageCode>(13));
     EXPECT_EQ(texts.GetSaveData(), (ValueMap{{"CurrentLanguage", 9}}));
+}
+
+TEST_F(LocalizationTest, SharedCharactersAreWrittenAsInThePlayersLanguage) {
+    texts.Initial("Localization");
+    std::set<const Font*> fonts;
+    for (const auto language : {LanguageCode::Chinese, LanguageCode::ChineseTraditional,
+                                LanguageCode::Japanese, LanguageCode::Korean, LanguageCode::Chinese}) {
+        texts.ChangeLanguage(language);
+        fonts.insert(ShapeText(U"直", true).front().font);
+    }
+    EXPECT_EQ(fonts.size(), 4u);
 }
 
 TEST_F(LocalizationTest, BeginsInTheRightLanguage) {

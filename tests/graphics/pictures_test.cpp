@@ -18,7 +18,7 @@ namespace fs = std::filesystem;
 // Runs the tool that makes the game's pictures on a few small ones.
 class PictureTool : public testing::Test {
 protected:
-    const fs::path folder = fs::temp_directory_path() / ("pictures-" + std::to_string(getpid()));
+    const TemporaryFolder folder;
     const fs::path output = folder / "out";
 
     PictureTool() {
@@ -29,15 +29,15 @@ protected:
         Write("Cards/_draft.svg", "not ready");
         Write("Felt.svg", Svg("data-own-file='true'", ""));
     }
-    ~PictureTool() override { fs::remove_all(folder); }
 
     static std::string Svg(const std::string& attributes, const std::string& content) {
         return "<svg xmlns='http://www.w3.org/2000/svg' width='20' height='10' " + attributes + ">" +
                content + "</svg>";
     }
     void Write(const fs::path& name, const std::string& text) {
-        fs::create_directories((folder / "in" / name).parent_path());
-        std::ofstream(folder / "in" / name) << text;
+        const fs::path file = folder / "in" / name;
+        fs::create_directories(file.parent_path());
+        std::ofstream(file) << text;
     }
     // What it complains about; empty when all went well.
     std::string Build() {

@@ -74,8 +74,8 @@ TEST_F(CloudCopyTest, KeepsWhatOnlyOneOfBothKnows) {
 
 TEST_F(CloudCopyTest, RefusesWhatNoGameHasWritten) {
     for (const char* json :
-         {"[]", "\"x\"", R"({"Level":"many"})", R"({"Coins":-1})", R"({"Level":2000000000})", R"({"Coins":99999999999})",
-          R"({"LastOpenTime":"soon"})", R"({"RemoveAds":7})", "{"})
+         {"[]", "\"x\"", R"({"Level":"many"})", R"({"Coins":-1})", R"({"Level":2000000000})",
+          R"({"Coins":99999999999})", R"({"LastOpenTime":"soon"})", R"({"RemoveAds":7})", "{"})
         EXPECT_ANY_THROW(FirebaseEntity::Read("a", json)) << json;
 
     const auto read =

@@ -26,7 +26,8 @@ TEST(Rounds, RestBetweenEachOther) {
     };
     for (const auto [days, mayBegin] : {Case{0, false}, {1, false}, {2, true}, {3, true}})
         EXPECT_EQ(GroupRules::HasRested(wednesday, wednesday.AddDays(days)), mayBegin) << days;
-    EXPECT_TRUE(GroupRules::HasRested(wednesday.AddDays(1), wednesday.AddDays(2))) << "at the end of the week";
+    EXPECT_TRUE(GroupRules::HasRested(wednesday.AddDays(1), wednesday.AddDays(2)))
+        << "at the end of the week";
     EXPECT_FALSE(GroupRules::HasRested(wednesday.AddDays(2), wednesday.AddDays(2)));
 }
 
@@ -122,7 +123,8 @@ TEST_F(RoundWithoutCloud, EndsByTheClockOfOthers) {
         std::optional<DateTime> time;
         GroupLeaderBoardStatus status;
     };
-    for (const auto& [time, status] : {Case{{}, Completed}, {end.AddSeconds(-1), Started}, {end, WaitReward}}) {
+    for (const auto& [time, status] :
+         {Case{{}, Completed}, {end.AddSeconds(-1), Started}, {end, WaitReward}}) {
         rounds.Context.Status = Completed;
         network.time = time;
         rounds.CheckEnd();
@@ -162,8 +164,9 @@ TEST(Strangers, SendPicturesOrNothing) {
     EXPECT_EQ(kept.width, 200);
     EXPECT_EQ(kept.height, 200);
     const auto gigantic = EncodePng(Pixels(5000, 2));
-    for (const std::string& file : {std::string(), std::string("<html>"), std::string(png.begin(), png.begin() + 60),
-                                    std::string(gigantic.begin(), gigantic.end())})
+    for (const std::string& file :
+         {std::string(), std::string("<html>"), std::string(png.begin(), png.begin() + 60),
+          std::string(gigantic.begin(), gigantic.end())})
         EXPECT_ANY_THROW(HeadPicture(file)) << file.size();
 }
 

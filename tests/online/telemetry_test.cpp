@@ -129,6 +129,7 @@ TEST_F(TelemetryTest, GivesUpOnATableThatNeverLetsItIn) {
     Wait(2 * 3600);
     EXPECT_FALSE(ConfigHelper::Instance().IsEnableBigQuery);
     EXPECT_EQ(reports, 1);
+    EventLog::Instance().OnEvent.pop_back();
 }
 
 TEST_F(TelemetryTest, RowsHaveTheColumnsOfTheTable) {

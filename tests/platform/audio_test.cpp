@@ -90,10 +90,8 @@ TEST_F(AudioTest, MissingSoundIsReportedOnceAndPlaysNothing) {
     int reports = 0;
     Console::Listen(
         [&reports](const ConsoleEntry& entry) { reports += entry.text.find("gone") != std::string::npos; });
-    while (!AudioClip::Preload("gone")) {
-    }
     AudioPlayer player;
-    player.SetClip(AudioClip::Load("gone"));
+    for (int i = 0; i < 2; ++i) player.SetClip(AudioClip::Load("gone"));
     player.Play();
     EXPECT_FALSE(player.IsPlaying());
     EXPECT_EQ(reports, 1);

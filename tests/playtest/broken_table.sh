@@ -6,7 +6,9 @@ export SOLITAIRE_RESOURCES="$folder"
 
 opens_without() {
     rm -rf "$folder"/*
-    cp -rs "$resources"/* "$folder"
+    ln -s "$resources"/* "$folder"
+    rm "$folder/Data"
+    cp -rs "$resources/Data" "$folder"
     rm "$folder/Data/$1"
     echo broken > "$folder/Data/$1"
     message=$("$(dirname "$resources")"/playtest "$2" 2>&1)

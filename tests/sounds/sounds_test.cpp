@@ -8,7 +8,6 @@
 #include <set>
 
 #include "engine/platform/audio.h"
-#include "engine/platform/thread_pool.h"
 #include "game/data/tables/config_helper.h"
 #include "tests/platform/temporary_folder.h"
 #include "tools/common/fingerprint.h"
@@ -172,7 +171,6 @@ TEST(Music, FadesFromPieceToPieceAlsoBehindAHiddenWindow) {
     first.SetClip(Engine::AudioClip::Load("left"));
     second.SetClip(Engine::AudioClip::Load("right"));
     for (auto* player : {&first, &second}) player->SetLoop(true);
-    Engine::ThreadPool::WaitAllIdle();  // the device is faster than a busy machine reads the pieces
 
     first.Play();
     UpdateUntil(heard, std::filesystem::file_size(heard) / 4 + Samples(2));

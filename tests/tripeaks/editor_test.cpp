@@ -60,6 +60,7 @@ TEST(LevelEditor, ATemplateIsCompleteWithAPlaceForEveryCard) {
     for (const int cards : {2, 3, 4}) {
         row.Initial(data, cards, [](TemplateItem&) {});
         EXPECT_EQ(row.IsCompleted(), cards == 3);
+        EXPECT_EQ(row.Text()->TextUI()->GetColor() == Color{}, cards == 3);
     }
     EXPECT_EQ(row.Text()->Text(), "难");
 }

@@ -208,7 +208,8 @@ TEST(TriPeaksGame, ATouchHurriesTheDeal) {
     EXPECT_EQ(Engine::GameTime::Scale(), 1);
 }
 
-// Whenever the game is killed, its file has all the coins that were earned, and a victory from its last card on.
+// Whenever the game is killed, its file has all the coins that were earned, and a victory from its last card
+// on.
 TEST(TriPeaksGame, SavesWhatIsEarnedAtOnce) {
     HeadlessTable table;
     const UserInfo& user = UserInfo::Instance();

@@ -43,6 +43,7 @@ public:
         Illustrations();
         Dialogues();
         Buildings();
+        Harvest();
         Repairs();
         return faults;
     }
@@ -77,7 +78,11 @@ private:
     void Illustrations();
     void Dialogues();
     void Buildings();
+    int FirstGroup() const;
+    void Harvest();
+    const AssetDetailEntity* FindPart(int id) const;
     void Repairs();
+    void RepairTerms(const TableRow& row, const std::set<int>& tasks);
 
     const GameData& data = GameData::Instance();
     std::vector<std::string> faults;
@@ -325,10 +330,32 @@ void Laws::Buildings() {
     }
 }
 
+// That of a new player.
+int Laws::FirstGroup() const {
+    int first = std::numeric_limits<int>::max();
+    for (const auto& [id, group] : data.Assets) first = std::min(first, id);
+    return first;
+}
+
+void Laws::Harvest() {
+    const int first = FirstGroup();
+    int harvest = 0, dearest = 0;
+    for (const AssetDetailEntity& part : data.Assets.at(first).Detail) harvest += part.DefaultRevenue();
+    for (const auto& [number, level] : data.LevelConfig) dearest = std::max(dearest, level.Cost);
+    Require(harvest * HoursToWait >= dearest, "AssetDetailConf",
+            Fmt("a player without coins waits too long: group {0} earns {1} an hour, a level costs {2}",
+                first, harvest, dearest));
+}
+
+const AssetDetailEntity* Laws::FindPart(int id) const {
+    for (const auto& [number, group] : data.Assets)
+        for (const AssetDetailEntity& part : group.Detail)
+            if (part.AssetDetailId == id) return &part;
+    return nullptr;
+}
+
 void Laws::Repairs() {
-    std::set<int> fragments, tasks;
-    for (const auto& [id, illustration] : data.Illustrations)
-        for (const auto& fragment : illustration.Fragments) fragments.insert(fragment.FragmentId);
+    std::set<int> tasks;
     std::map<int, int> reached;  // repair level of each part when all is done
     const auto rows = LoadTable("AssetTaskConf");
     for (const TableRow& row : rows) {
@@ -337,40 +364,17 @@ void Laws::Repairs() {
         reached[row.Int(4)] += row.Int(5);
     }
 
-    int first = std::numeric_limits<int>::max();
-    for (const auto& [id, asset] : data.Assets) first = std::min(first, id);
-    int harvest = 0, dearest = 0;
-    for (const AssetDetailEntity& detail : data.Assets.at(first).Detail) harvest += detail.DefaultRevenue();
-    for (const auto& [number, level] : data.LevelConfig) dearest = std::max(dearest, level.Cost);
-    Require(harvest * HoursToWait >= dearest, "AssetDetailConf",
-            Fmt("a player without coins waits too long: group {0} earns {1} an hour, a level costs {2}",
-                first, harvest, dearest));
+    const int first = FirstGroup();
     bool canBegin = false;
     for (const TableRow& row : rows) {
-        const int part = row.Int(4);
-        const AssetDetailEntity* detail = nullptr;
-        for (const auto& [id, asset] : data.Assets)
-            for (const AssetDetailEntity& each : asset.Detail)
-                if (each.AssetDetailId == part) detail = &each;
-        Require(detail, row, 4, "there is no such part");
-        Require(!detail || detail->Revenues.contains(reached[part]), row, 5,
-                Fmt("part {0} reaches level {1}, which AssetDetailConf lacks", part, reached[part]));
-        if (!row.IsEmpty(1))
-            row.ForEachPair(1, [&](const std::string& condition, int fragment) {
-                Require(condition == "1" && fragments.contains(fragment), row, 1,
-                        "there is no such piece of a picture");
-            });
-        if (!row.IsEmpty(2))
-            for (const int before : row.Ints(2))
-                Require(before != row.Int(0) && tasks.contains(before), row, 2,
-                        Fmt("there is no repair {0}", before));
-        if (!row.IsEmpty(3))
-            row.ForEachPair(3, [&](const std::string& type, int price) {
-                Require(type == RewardType::Gem && price >= 0, row, 3, "repairs cost gems");
-            });
+        const int id = row.Int(4);
+        const AssetDetailEntity* part = FindPart(id);
+        Require(part, row, 4, "there is no such part");
+        Require(!part || part->Revenues.contains(reached[id]), row, 5,
+                Fmt("part {0} reaches level {1}, which AssetDetailConf lacks", id, reached[id]));
+        RepairTerms(row, tasks);
         RequireText(row, Fmt("txt_asset_task_name_{0}", row.Int(0)));
-        canBegin = canBegin ||
-                   (detail && detail->AssetId == first && row.IsEmpty(1) && row.IsEmpty(2) && row.IsEmpty(3));
+        canBegin |= part && part->AssetId == first && row.IsEmpty(1) && row.IsEmpty(2) && row.IsEmpty(3);
     }
     Require(canBegin, "AssetTaskConf", Fmt("group {0} needs a repair that is free and open at once", first));
 
@@ -378,6 +382,28 @@ void Laws::Repairs() {
     for (const auto& [level, step] : data.AssetUpgrade) experience += step.Exp;
     Require(experience >= static_cast<int>(tasks.size()), "AssetUpgradeConf",
             Fmt("ends at {0} points, {1} repairs bring more", experience, tasks.size()));
+}
+
+// What must have been done before, and the price.
+void Laws::RepairTerms(const TableRow& row, const std::set<int>& tasks) {
+    const auto isFragment = [this](int id) {
+        for (const auto& [number, picture] : data.Illustrations)
+            for (const auto& fragment : picture.Fragments)
+                if (fragment.FragmentId == id) return true;
+        return false;
+    };
+    if (!row.IsEmpty(1))
+        row.ForEachPair(1, [&](const std::string& condition, int fragment) {
+            Require(condition == "1" && isFragment(fragment), row, 1, "there is no such piece of a picture");
+        });
+    if (!row.IsEmpty(2))
+        for (const int before : row.Ints(2))
+            Require(before != row.Int(0) && tasks.contains(before), row, 2,
+                    Fmt("there is no repair {0}", before));
+    if (!row.IsEmpty(3))
+        row.ForEachPair(3, [&](const std::string& type, int price) {
+            Require(type == RewardType::Gem && price >= 0, row, 3, "repairs cost gems");
+        });
 }
 
 }  // namespace

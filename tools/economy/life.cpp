@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/graphics/pictures.h"
+#include "engine/platform/paths.h"
 #include "framework/core/platform/game_context.h"
 #include "game/cards/card_manager.h"
 #include "game/data/extension_method.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/game_data.h"
+#include "game/data/tables/res_path.h"
 #include "game/events/lottery/lottery.h"
 #include "game/events/quests/quests_manager.h"
 #include "game/events/signin/daily_reward.h"
@@ -49,6 +52,7 @@ public:
         user.SetScore(0);
         user.SetCoins(GameData::DefaultCoins);
         user.SetGems(GameData::DefaultGems);
+        booked = user.Coins();
     }
 
     Life Live() {
@@ -57,12 +61,14 @@ public:
             user.SetLevel(number);
             account = {.level = number};
             town.Improve(user.Score(), user.Gems());
+            Book("story");
             const int before = user.Coins();
             while (!Attempt(config))
                 if (account.attempts == TriesAtMost)
                     throw std::runtime_error(Fmt("nobody can win level {0} like that", number));
             user.AddScore(1);
             TakeWhatWaits(number);
+            Book("boxes and wheels");
             PassStages();
             account.day = life.days;
             account.coins = user.Coins();
@@ -71,11 +77,18 @@ public:
             account.earned = account.coins - before + account.spent;
             life.levels.push_back(account);
         }
+        while (life.days < habits.days) Attempt(GameData::Instance().LevelConfig.rbegin()->second);
         life.races = races.run;
         return life;
     }
 
 private:
+    // What has changed since the last time is due to this.
+    void Book(const std::string& what) {
+        life.purse[what] += user.Coins() - booked;
+        booked = user.Coins();
+    }
+
     // One sitting a day, after work.
     DateTime Now() const {
         constexpr double minutesAGame = 3;
@@ -95,14 +108,17 @@ private:
         if (!races.IsFree(Now())) {
             StartGamePlayButton::Pay(costs);
             account.spent += costs.coins;
+            Book("entries");
         }
 
         const auto level = TriPeaksNormalHandler::Instance().StartPlay({});
         const bool isRich = !habits.isUnlucky && user.Coins() > FeelsRich * config.Cost;
         if (isRich && !config.Tools.empty() && dice.Chance(TakesBooster))
-            Spend(GameData::Instance().GetToolCost(config.LevelNumber, config.Tools[0], 1, 0));
-        if (isRich) Spend(config.BackCost[0]);
-        return Play(*level, isRich);
+            Spend(GameData::Instance().GetToolCost(config.LevelNumber, config.Tools[0], 1, 0), "tools");
+        if (isRich) Spend(config.BackCost[0], "tools");
+        const bool wins = Play(*level, isRich);
+        Book("levels");
+        return wins;
     }
 
     bool Play(const ActiveLevel& level, bool isRich) {
@@ -121,7 +137,9 @@ private:
             user.AddCoins(Rules::RemainCardCoins(left++, GameEx::GetRemainCardsReward(level),
                                                  GameEx::IsNumberCard(**card)));
         const int stars = Rules::Stars(table.StarProgress() + left * Rules::StarsPerCardLeft, starSteps);
+        Book("levels");
         ExtensionMethod::GiveReward(races.Add(Now(), level.LevelNumber(), stars));
+        Book("star races");
         user.AddCoins(GameEx::GetRewardCoins(level));
         user.AddGems(GameEx::GetCompletedRewardTargets(level));
         return true;
@@ -144,13 +162,15 @@ private:
         } else if (const auto* streak = std::get_if<StreakCompleted>(&change)) {
             if (streak->Reward.RewardType == RewardType::Coin) user.AddCoins(streak->Reward.RewardQuantity);
         } else if (std::holds_alternative<WildPlayed>(change) && isRich) {
-            Spend(level.Config.WildCardCost[0]);
+            Spend(level.Config.WildCardCost[0], "tools");
         }
     }
 
-    void Spend(int coins) {
+    void Spend(int coins, const std::string& what) {
         user.AddCoins(-coins);
         account.spent += coins;
+        life.purse[what] -= coins;
+        booked -= coins;
     }
 
     // The box or the wheel on the map.
@@ -181,17 +201,23 @@ private:
     }
 
     void BeginDay() {
+        if (life.days > 0) life.evenings.push_back(user.Coins());
         auto& history = user.CollectDailyRewardHistory;
         const int today = ++life.days;
         ExtensionMethod::GiveReward(DailyReward::GetRewards(DailyReward::RowOn(today, history).Today + 1));
         history.push_back(today);
-        user.AddCoins(habits.harvestsADay * town.Harvest());
+        Book("gifts of the day");
+        user.AddCoins(habits.harvestsADay * town.Harvest() + town.Bonus());
+        Book("harvests");
         if (habits.takesQuests && account.level >= ConfigHelper::Instance().DailyQustStartLevel)
             ExtensionMethod::GiveReward(SelectTodayQuest({}, false).front()->StageDetail.Reward);
+        Book("quests");
         if (account.level >= ConfigHelper::Instance().KlondikeStartLevel) PlayKlondike();
+        Book("Klondike");
         const int reserve = FeelsRich * GameData::Instance().LevelConfig.at(account.level).Cost;
         if (user.Coins() < CardManager::CardSkinCost + reserve) return;
-        Spend(CardManager::CardSkinCost);
+        if (static_cast<int>(life.skins.size()) == SkinsForSale()) return;
+        Spend(CardManager::CardSkinCost, "skins");
         life.skins.push_back(today);
     }
 
@@ -216,6 +242,7 @@ private:
     Town town;
     int games = 0;
     int passPoints = 0;
+    int booked = 0;
     // As players get it.
     const int passStartLevel = Configured("MonthlyPassStartLevel");
     const int passPointsPerWin = Configured("MonthlyPassPointsPerWin");
@@ -237,6 +264,18 @@ double CoinsALevel(const Life& life) {
     double earned = 0;
     for (const LevelAccount& level : life.levels) earned += level.earned;
     return earned / static_cast<double>(life.levels.size());
+}
+
+int SkinsForSale() {
+    static const int skins = [] {
+        Engine::Pictures::Open(Engine::Paths::Resources() / "pictures");
+        int backs = 0;
+        for (const char* folder : ResPath::CardImages)
+            for (const Engine::Sprite* picture : Engine::Pictures::InFolder(folder))
+                backs += picture->name.ends_with("-Bkg");
+        return backs;
+    }();
+    return 2 * (skins - 1);  // everybody has the first one
 }
 
 int GemsAsked() {
@@ -261,10 +300,14 @@ void Print(const Life& life, std::ostream& out) {
     for (const LevelAccount& level : life.levels)
         out << Fmt("{0}\t{1}\t{2}\t{3}\t{4}\t{5}\t{6}\t{7}\n", level.level, level.day, level.attempts,
                    level.earned, level.spent, level.coins, level.gems, level.stars);
+    for (const auto& [what, coins] : life.purse) out << what << ": " << coins << " coins\n";
+    out << "coins in the evenings:";
+    for (const int coins : life.evenings) out << ' ' << coins;
+    out << '\n';
     for (const int day : life.skins) out << "A new skin for the cards on day " << day << ".\n";
     for (const Race& race : life.races)
-        out << Fmt("round of {0} hours: {1} stars, place {2}\n", (race.end - race.begin).TotalHours(), race.stars,
-                   race.rank);
+        out << Fmt("round of {0} hours: {1} stars, place {2}\n", (race.end - race.begin).TotalHours(),
+                   race.stars, race.rank);
     out << Fmt("{0} days. At the worst moment there were coins for {1} entries; {2} games were on the "
                "house.\n",
                life.days, life.lowestCoins, life.gamesOnTheHouse)

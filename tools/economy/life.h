@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <ostream>
+#include <string>
 #include <vector>
 
 #include "tools/economy/races.h"
@@ -15,10 +17,18 @@ struct Habits {
     int harvestsADay = 2;    // in the town, which grows with the story
     int klondikeADay = 0;
     bool takesQuests = false;
+    int days = 0;  // at least; who has won all levels plays the last one again
 };
 
 // Comes back several times a day and takes whatever the game gives away.
 constexpr Habits ComesDaily{.levelsADay = 5, .harvestsADay = 4, .klondikeADay = 2, .takesQuests = true};
+
+// A few levels after work, for as long as there is a skin to save up for.
+constexpr Habits HasAllTime{
+    .levelsADay = 3, .harvestsADay = 2, .klondikeADay = 1, .takesQuests = true, .days = 42};
+
+// Whole evenings, long after the last level was won.
+constexpr Habits CannotStop{.levelsADay = 30, .days = 20};
 
 struct LevelAccount {
     int level = 0, day = 0, attempts = 0;
@@ -29,11 +39,13 @@ struct LevelAccount {
 struct Life {
     std::vector<LevelAccount> levels;
     int days = 0;
-    std::vector<int> skins;   // the days on which one was bought
-    int gamesOnTheHouse = 0;  // for want of coins
-    int lowestCoins = 0;      // in entries to the level being played, at the worst moment
-    int gemsBeforePass = 0;   // when the monthly pass began
-    int gemsOfPass = 0;       // from its free track
+    std::vector<int> evenings;         // coins at the end of each day
+    std::map<std::string, int> purse;  // what brought coins, and what took them
+    std::vector<int> skins;            // the days on which one was bought
+    int gamesOnTheHouse = 0;           // for want of coins
+    int lowestCoins = 0;               // in entries to the level being played, at the worst moment
+    int gemsBeforePass = 0;            // when the monthly pass began
+    int gemsOfPass = 0;                // from its free track
     std::vector<Race> races;
 };
 
@@ -44,6 +56,9 @@ Life Live(const Habits& habits, uint64_t seed);
 
 // What a won level brings in the middle, which is the measure for what the store sells.
 double CoinsALevel(const Life& life);
+
+// Backs and faces of cards that can be bought.
+int SkinsForSale();
 
 // What all repairs and the whole story ask for.
 int GemsAsked();

@@ -4,7 +4,7 @@
 #include "game/data/tables/game_data.h"
 #include "tools/economy/life.h"
 
-// economy [SEED] [unlucky] [daily]: a life from the first level to the last.
+// economy [SEED] [unlucky | daily | calm | long]: a life from the first level to the last.
 int main(int count, char** arguments) {
     try {
         Game::Log::LogLevel = Game::LogType::Error;
@@ -17,6 +17,10 @@ int main(int count, char** arguments) {
                 habits.isUnlucky = true;
             else if (word == "daily")
                 habits = Tools::ComesDaily;
+            else if (word == "calm")
+                habits = Tools::HasAllTime;
+            else if (word == "long")
+                habits = Tools::CannotStop;
             else
                 seed = std::stoull(word);
         }

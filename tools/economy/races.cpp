@@ -40,7 +40,8 @@ Rewards Races::End(int level) {
     const double hours = (race.end - race.begin).TotalHours();
     for (int i = 1; i <= People; ++i) {
         GroupLeaderBoardEntity& row = board.emplace_back();
-        row.Score = Cloud::RoundPeople::Stars(Fmt("seed_{0:00}", i), race.begin.ToUniversal(), race.end.ToUniversal());
+        row.Score = Cloud::RoundPeople::Stars(Fmt("seed_{0:00}", i), race.begin.ToUniversal(),
+                                              race.end.ToUniversal());
     }
     GroupRules::AddVirtualUser(board, GroupRules::VirtualUserCount, {});
     for (int look = 1; look <= Looks; ++look) GroupRules::Advance(board, hours * look / Looks, hours);

@@ -55,6 +55,20 @@ bool Town::Repair(int gems) {
     return false;
 }
 
+int Town::Bonus() const {
+    float share = 0;
+    for (const auto& [id, group] : GameData::Instance().Assets) {
+        float best = 0;
+        for (const AssetIncreaseEntity& step : group.Increases)
+            if (std::ranges::all_of(step.Requires, [this](const auto& part) {
+                    return repairs.contains(GameData::Instance().AssetTasks.at(part.first).front().TaskId);
+                }))
+                best = std::max(best, step.Increase);
+        share += best;
+    }
+    return static_cast<int>(share * static_cast<float>(Harvest()));
+}
+
 int Town::Harvest() const {
     const GameData& data = GameData::Instance();
     int coins = 0;

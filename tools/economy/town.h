@@ -14,6 +14,8 @@ public:
     void Improve(int stars, int gems);
     // Coins that wait after an hour.
     int Harvest() const;
+    // What whole groups of buildings add to one harvest a day.
+    int Bonus() const;
 
 private:
     void BuyPieces(int stars);

@@ -18,7 +18,14 @@ namespace {
 constexpr int LayoutColumn = 15, DifficultiesColumn = 16, StreaksColumn = 17, GuidesColumn = 19;
 constexpr int FirstStreakLevel = 3;
 
-// Calls `visit` with the columns of every row, and gives the table back with what it has changed.
+// Calls `visit` with the columns of every row.
+template <class Visit>
+void ReadTable(const fs::path& file, Visit visit) {
+    for (const std::string& line : ExtensionHelper::Split(ReadFile(file), '\n'))
+        if (!line.starts_with("//")) visit(ExtensionHelper::SplitFields(line, '#'));
+}
+
+// The same; gives the table back with what `visit` has changed.
 template <class Visit>
 std::string EditTable(const fs::path& file, Visit visit) {
     std::string text;
@@ -106,12 +113,12 @@ void WriteRecords(const Records& records, const fs::path& file) {
 std::vector<StreakEntity> StreaksOf(int level, const fs::path& resources) {
     if (level < FirstStreakLevel) return {};
     std::vector<std::string> ids;
-    EditTable(resources / "tables/LevelConf.txt", [&](const std::vector<std::string>& columns) {
+    ReadTable(resources / "tables/LevelConf.txt", [&](const std::vector<std::string>& columns) {
         if (columns[0] == std::to_string(level)) ids = ExtensionHelper::Split(columns.at(StreaksColumn), ',');
     });
     std::vector<StreakEntity> streaks;
     for (const std::string& id : ids)
-        EditTable(resources / "tables/StreakConf.txt", [&](const std::vector<std::string>& columns) {
+        ReadTable(resources / "tables/StreakConf.txt", [&](const std::vector<std::string>& columns) {
             if (columns[0] == id)
                 streaks.push_back({ExtensionHelper::ToInt(id), ExtensionHelper::ToInt(columns.at(3)),
                                    columns.at(1), ExtensionHelper::ToInt(columns.at(2)), ""});

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <map>
 #include <nlohmann/json.hpp>
 #include <set>
 
@@ -28,7 +29,8 @@ struct Atlas {
     int width = 0, height = 0;
 };
 
-// In rows; a drawing goes into the first that has room, the highest first.
+// In rows; a drawing goes into the first that has room, the highest first. Drawings that are alike
+// share a place: decks of cards have many ranks and suits in common.
 Atlas LayOut(std::vector<const Drawing*> drawings, int atlasWidth = usualWidth) {
     std::stable_sort(drawings.begin(), drawings.end(),
                      [](const Drawing* a, const Drawing* b) { return a->height > b->height; });
@@ -37,7 +39,12 @@ Atlas LayOut(std::vector<const Drawing*> drawings, int atlasWidth = usualWidth) 
     };
     std::vector<Row> rows;
     Atlas atlas{{}, atlasWidth};
+    std::map<std::string_view, Place> placed;
     for (const Drawing* drawing : drawings) {
+        if (const auto twin = placed.find(drawing->source); twin != placed.end()) {
+            atlas.places.push_back({drawing, twin->second.x, twin->second.y});
+            continue;
+        }
         const int width = (drawing->width + 2 * gutter + 7) / 8 * 8;
         auto row = std::ranges::find_if(rows, [&](const Row& row) { return row.used + width <= atlasWidth; });
         if (row == rows.end()) {
@@ -45,6 +52,7 @@ Atlas LayOut(std::vector<const Drawing*> drawings, int atlasWidth = usualWidth) 
             atlas.height += (drawing->height + 2 * gutter + 7) / 8 * 8;
         }
         atlas.places.push_back({drawing, row->used + gutter, row->y + gutter});
+        placed[drawing->source] = atlas.places.back();
         row->used += width;
     }
     return atlas.height > largestSide && atlasWidth < largestSide ? LayOut(drawings, largestSide) : atlas;

@@ -107,12 +107,13 @@ Drawing Render(const Kit& kit, const fs::path& source, const std::string& name, 
     if (start == std::string::npos) throw std::runtime_error("no <svg> in it");
     const std::string root = svg.substr(start, svg.find('>', start) - start);
 
-    Drawing drawing{name, cache / (name + ".png"), 0, 0, ReadBorder(Attribute(root, "data-border"))};
+    Drawing drawing{name, cache / (name + ".png"), {}, 0, 0, ReadBorder(Attribute(root, "data-border"))};
     RebuildIfChanged(drawing.png, svg, [&] {
         const std::string expanded = cache / (name + ".svg");
         std::ofstream(expanded) << svg;
         Convert(expanded, drawing.png);
     });
+    drawing.source = ReadFile(drawing.png.string() + ".made-from");
     ReadSize(drawing);
     drawing.ownFile = std::max(drawing.width, drawing.height) > largestInAtlas ||
                       Attribute(root, "data-own-file") == "true";

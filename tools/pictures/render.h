@@ -12,6 +12,7 @@ namespace Tools {
 struct Drawing {
     std::string name;  // path below the sources, without extension
     std::filesystem::path png;
+    std::string source;  // its fingerprint
     int width = 0, height = 0;
     Engine::Border border;
     bool ownFile = false;

@@ -235,7 +235,9 @@ std::string Driver::Tree(const std::string& path) const {
 
 void Driver::Shot(const std::string& file) {
     host.Draw();
-    const auto png = EncodePng(host.ReadPixels());
+    const Pixels screen = host.ReadPixels();
+    if (file.empty()) return;
+    const auto png = EncodePng(screen);
     std::ofstream out(file, std::ios::binary);
     out.write(reinterpret_cast<const char*>(png.data()), static_cast<std::streamsize>(png.size()));
     if (!out) throw Failure{file + " cannot be written"};

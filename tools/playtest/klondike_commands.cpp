@@ -12,6 +12,7 @@
 #include "game/data/player/user_info.h"
 #include "game/data/records/reward_type.h"
 #include "game/klondike/view/klondike_game.h"
+#include "tools/playtest/soak.h"
 
 using namespace Game;
 
@@ -118,7 +119,7 @@ public:
             StartGame();
             driver.Wait(dice.Chance(0.2) ? dice.Float(0, 3) : 3);
             PlayAtRandom();
-            CheckLog();
+            CheckLog(driver);
         }
         const double grown = games > warmUp ? Memory() - before : 0;
         const std::string report = Fmt("{0} games, {1} won, {2:F0} KB more\n", games, won, grown / 1e3);
@@ -194,11 +195,6 @@ private:
         } catch (const Driver::Failure&) {
             return false;
         }
-    }
-
-    void CheckLog() {
-        const std::string log = driver.Execute("log");
-        if (log.find("[ERROR]") != log.npos || log.find("xception") != log.npos) throw Driver::Failure{log};
     }
 
     Driver& driver;

@@ -44,6 +44,16 @@ struct Options {
     int skippedLines = 0;    // played before the last new start
 };
 
+// For a player who is forgotten at the end: in memory if possible, for every save waits until it is on the
+// disk.
+std::string MakeFolder() {
+    for (const auto& place : {std::filesystem::path("/dev/shm"), std::filesystem::temp_directory_path()}) {
+        std::string folder = place / "playtest-XXXXXX";
+        if (mkdtemp(folder.data())) return folder;
+    }
+    throw std::runtime_error("no folder for a new player");
+}
+
 Options Read(int argc, char** argv) {
     Options options;
     for (int i = 1; i < argc; ++i) {
@@ -71,8 +81,7 @@ Options Read(int argc, char** argv) {
     }
     if (options.script.empty()) throw std::invalid_argument("no script");
     if (options.data.empty()) {
-        options.data = (std::filesystem::temp_directory_path() / "playtest-XXXXXX").string();
-        if (!mkdtemp(options.data.data())) throw std::runtime_error("no folder for a new player");
+        options.data = MakeFolder();
         options.throwAway = true;
     }
     return options;

@@ -31,7 +31,7 @@ public:
             if (i == round) before = Measure();
             StartLevel(i < round ? i + 1 : dice.Between(1, round));
             PlayAtRandom();
-            CheckLog();
+            CheckLog(driver);
         }
         const Size after = Measure();
         if (levels <= round) before = after;  // too few of them to tell
@@ -145,11 +145,6 @@ private:
         driver.Wait(dice.Float(0, 3));
     }
 
-    void CheckLog() {
-        const std::string log = driver.Execute("log");
-        if (log.find("[ERROR]") != log.npos || log.find("xception") != log.npos) throw Driver::Failure{log};
-    }
-
     Driver& driver;
     Random dice{static_cast<uint64_t>(Dice().Between(1, 1 << 30))};
     Size before;
@@ -157,6 +152,11 @@ private:
 };
 
 }  // namespace
+
+void CheckLog(Driver& driver) {
+    const std::string log = driver.Execute("log");
+    if (log.find("[ERROR]") != log.npos || log.find("xception") != log.npos) throw Driver::Failure{log};
+}
 
 void AddSoakCommand(Driver& driver) {
     driver.AddCommand("soak",

@@ -113,7 +113,8 @@ std::string FindFault() {
     const auto* triPeaks = Scene::Current().FindFirst<TriPeaksGame>();
     const Node* top = Pointer::TopmostAt({});
     const bool isCovered = triPeaks && top && !top->IsInside(triPeaks->GetNode());  // by an advertisement
-    if (triPeaks && !isCovered && triPeaks->GameState() == GameState::Playing) return FindTriPeaksFault(*triPeaks);
+    if (triPeaks && !isCovered && triPeaks->GameState() == GameState::Playing)
+        return FindTriPeaksFault(*triPeaks);
     return "";
 }
 

@@ -6,7 +6,6 @@
 #include <random>
 #include <stdexcept>
 
-#include "tools/common/fingerprint.h"
 #include "tools/sounds/filters.h"
 
 namespace Sounds {
@@ -68,18 +67,6 @@ void WriteWav(const std::filesystem::path& path, const Stereo& sound) {
     out.write(reinterpret_cast<const char*>(&header), sizeof(header));
     out.write(reinterpret_cast<const char*>(frames.data()), header.dataSize);
     if (!out.flush()) throw std::runtime_error(path.string() + ": cannot be written");
-}
-
-Stereo ReadWav(const std::filesystem::path& path) {
-    const std::string bytes = Tools::ReadFile(path);
-    if (bytes.size() < sizeof(WavHeader)) throw std::runtime_error(path.string() + ": not a sound");
-    Stereo sound((bytes.size() - sizeof(WavHeader)) / 4);
-    const auto* frames = reinterpret_cast<const int16_t*>(bytes.data() + sizeof(WavHeader));
-    for (size_t i = 0; i < sound.Size(); ++i) {
-        sound.left[i] = frames[2 * i] / Scale;
-        sound.right[i] = frames[2 * i + 1] / Scale;
-    }
-    return sound;
 }
 
 }  // namespace Sounds

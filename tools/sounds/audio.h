@@ -33,6 +33,5 @@ double Loudness(const Stereo& sound, double stretch);
 void WriteLoop(const std::filesystem::path& path, const Stereo& sound);
 
 void WriteWav(const std::filesystem::path& path, const Stereo& sound);
-Stereo ReadWav(const std::filesystem::path& path);
 
 }  // namespace Sounds

@@ -33,11 +33,6 @@ std::string TextLine::Word() {
     return word;
 }
 
-bool TextLine::NumberFollows() const {
-    double ignored;
-    return !Empty() && ParseNumber(words[next], ignored);
-}
-
 double TextLine::Number() {
     double value;
     if (!ParseNumber(Peek(), value)) Fail("'" + Peek() + "' should be a number");

@@ -17,7 +17,6 @@ public:
     const std::string& Peek() const;
     std::string Word();
     double Number();
-    bool NumberFollows() const;
 
     struct Setting {
         const char* name;

@@ -18,7 +18,8 @@ public:
     // From any thread. Dropped once the game is ending.
     static void Action(std::function<void()> action);
     // For work that waits for a web server.
-    static void RunOnChildThread(std::function<void()> action, ThreadPool::AtEnd atEnd = ThreadPool::AtEnd::Drop);
+    static void RunOnChildThread(std::function<void()> action,
+                                 ThreadPool::AtEnd atEnd = ThreadPool::AtEnd::Drop);
 
 protected:
     void OnFrame() override;

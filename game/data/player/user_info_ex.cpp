@@ -3,6 +3,7 @@
 #include "engine/basics/random.h"
 #include "framework/core/comm_utils.h"
 #include "framework/core/reports/log.h"
+#include "framework/core/storage/file_helper.h"
 #include "framework/core/storage/resource_helper.h"
 #include "framework/core/storage/save_manager.h"
 #include "game/data/comm_ads.h"
@@ -80,6 +81,10 @@ UserType GetUserProperty(const UserInfo& user) {
 
 std::string GetKey(const UserInfo& user) {
     return user.FacebookId.empty() ? user.UserId : CommHelper::Getkey(AccountType::Facebook, user.FacebookId);
+}
+
+std::string HeadImageFile(const std::string& key) {
+    return ResPath::DownloadImagePath() + FileHelper::SafeFileName(key) + ".jpg";
 }
 
 bool ShouldWatchAd(const UserInfo& user) {

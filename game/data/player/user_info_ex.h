@@ -30,6 +30,9 @@ UserType GetUserProperty(const UserInfo& user);
 // The name of the player's record in the cloud.
 std::string GetKey(const UserInfo& user);
 
+// Where the picture of the player with this key is kept.
+std::string HeadImageFile(const std::string& key);
+
 // Whether to offer more for an ad: not to those who pay, nor all day long.
 bool ShouldWatchAd(const UserInfo& user);
 

@@ -1,10 +1,8 @@
 #include "game/data/services/accounts.h"
 
-#include "framework/core/storage/file_helper.h"
 #include "framework/core/storage/resource_helper.h"
 #include "framework/ui/localization_manager.h"
 #include "game/data/player/user_info_ex.h"
-#include "game/data/tables/res_path.h"
 
 namespace Game {
 
@@ -12,7 +10,7 @@ const Sprite* ICacheHelper::GetHeadImage(const std::string& id, const std::strin
                                          const std::string&) {
     const auto& images = UserInfoEx::InnerHeadImages();
     if (const auto inner = images.find(imageName); inner != images.end()) return inner->second;
-    return ResourceHelper::ReadSprite(ResPath::DownloadImagePath() + FileHelper::SafeFileName(id) + ".jpg");
+    return ResourceHelper::ReadSprite(UserInfoEx::HeadImageFile(id));
 }
 
 void ISocialAccount::Login(const LoggedIn&, const Failed& failed) {

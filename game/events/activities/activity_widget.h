@@ -28,7 +28,7 @@ private:
     Handle<CountDownControl> countdown;
     Handle<Image> winIcon, winIconPre;
     Handle<Shine> shiny;
-    int _LasStage = -1;                // that the icon has shown
+    int _LasStage = -1;  // that the icon has shown
     TEMPLATE_FIELDS(ActivityWidget, UIBaseBehaviour, watchAdContainer, keepWinContainer, watchAdButton,
                     keepWinButton, watchAdDiscount, countdown, winIcon, winIconPre, shiny)
 };

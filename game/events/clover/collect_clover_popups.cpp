@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/graphics/pictures.h"
 #include "engine/scene/templates.h"
-#include "framework/core/storage/resource_helper.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
@@ -11,7 +11,7 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/events/activities/game_activities.h"
-#include "game/modes/game_parameters.h"
+#include "game/modes/offer_level.h"
 
 namespace Game {
 
@@ -36,11 +36,6 @@ void CountDown(CountDownControl& countDown, Popup& page) {
     countDown.SetValue("CloverActivity", activities.GetActivity(TheHunt)->EndTime, [&page] {
         if (page.IsActive) page.Close(true);
     });
-}
-
-void OfferLevel(const std::string& source) {
-    PopupManager::Instance().Enqueue(PageId::StartGamePopup,
-                                     StartGameRequest{.Level = GameParameters{.Source = source}});
 }
 
 }  // namespace
@@ -156,10 +151,11 @@ void CollectCloverRewardItem::Initial(int number, std::function<void(CollectClov
 }
 
 void CollectCloverRewardItem::UpdateUI(int currentStage) {
-    const bool isDone = stage<currentStage, isLocked = stage> currentStage;
-    circle->SetSprite(ResourceHelper::LoadAsset<Sprite>(isDone     ? "Images/UI/LevelDone"
-                                                        : isLocked ? "Images/UI/LevelLocked"
-                                                                   : "Images/UI/LevelCurrent"));
+    const bool isDone = stage < currentStage;
+    const bool isLocked = stage > currentStage;
+    circle->SetSprite(Pictures::Get(isDone     ? "Images/UI/LevelDone"
+                                    : isLocked ? "Images/UI/LevelLocked"
+                                               : "Images/UI/LevelCurrent"));
     rewardIcon->GetNode().SetActive(!isDone);
     rewardNum->SetActive(!isDone);
     collectedIcon->SetActive(isDone);
@@ -225,7 +221,7 @@ void CollectCloverRewardDetailPopup::ShowContents(CollectCloverRewardItem& item)
 void CollectCloverRewardDetailPopup::OpenHelp() {
     const auto closed = [id = Id()](bool cancelled, const PageData&) {
         const bool isHome = ScreenManager::Instance().CurrentScreenId() == PageId::HomePage;
-        if (!cancelled && isHome) return OfferLevel(PageId::CollectCloverPopup);
+        if (!cancelled && isHome) return OfferLevel({.Source = PageId::CollectCloverPopup});
         PopupManager::Instance().Enqueue(id);
     };
     PopupManager::Instance().Open(PageId::CollectCloverPopup, closed,

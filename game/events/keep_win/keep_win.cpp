@@ -30,7 +30,8 @@ CollectReward Count(const LevelCompletedData& level) {
     constexpr auto event = GameActivityCategory::KeepWinActivity;
     IGameActivities& activities = IGameActivities::Current();
     if (level.Category != GameCategory::TriPeaks || level.PlayMode != PlayMode::Normal ||
-        !activities.HasStart(event)) return nullptr;
+        !activities.HasStart(event))
+        return nullptr;
     int& progress = activities.GetActivity(event)->Progress;
     if (!level.IsSucess) {
         progress = 0;

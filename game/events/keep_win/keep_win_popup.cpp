@@ -54,9 +54,9 @@ std::string KeepWinPopup::Id() const {
 
 void KeepWinPopup::LoadData() {
     LevelResults::OnOver += [](const LevelCompletedData& level) {
-        const CollectReward gift = KeepWin::Count(level);
-        Screen* home = ScreenManager::Instance().GetScreenById(PageId::HomePage);
-        if (gift && home) home->AttachPopup({PageId::CollectRewardPopup, nullptr, gift});
+        if (const CollectReward gift = KeepWin::Count(level))
+            ScreenManager::Instance().AttachPopup(PageId::HomePage,
+                                                  {PageId::CollectRewardPopup, nullptr, gift});
     };
 }
 

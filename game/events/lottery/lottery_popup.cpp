@@ -8,8 +8,6 @@
 #include "game/data/extension_method.h"
 #include "game/data/hurry.h"
 #include "game/data/page_id.h"
-#include "game/data/player/user_info.h"
-#include "game/data/services/coins.h"
 #include "game/data/tables/game_data.h"
 #include "game/data/tables/res_path.h"
 #include "game/events/lottery/lottery.h"
@@ -37,9 +35,7 @@ void LotteryPopup::BeforeFirstOpen() {
     spinButton->AddListener([this] { Spin(); });
     raiseButton->AddListener([this] { WatchAd(); });
     getButton->AddListener([this] {
-        ICoinController::Current().RenewCoinToUI(true);
-        if (RewardTargets::HomeGemText)
-            RewardTargets::HomeGemText->SetText(std::to_string(UserInfo::Instance().Gems()));
+        RewardTargets::RenewCounters();
         Close(true);
     });
     _TopBannerOriginPosY = topBannerRect->AnchoredPosition().y;

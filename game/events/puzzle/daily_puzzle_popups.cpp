@@ -21,6 +21,7 @@
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/res_path.h"
 #include "game/modes/level_results.h"
+#include "game/modes/offer_level.h"
 #include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
 
 namespace Game {
@@ -82,8 +83,7 @@ void Report(const std::string& what, DateTime day, const std::string& remark) {
 }
 
 void OfferPuzzle(const std::string& source) {
-    GameParameters puzzle{.PlayMode = PlayMode::DailyPuzzle, .Source = source};
-    PopupManager::Instance().Enqueue(PageId::StartGamePopup, StartGameRequest{.Level = puzzle});
+    OfferLevel({.PlayMode = PlayMode::DailyPuzzle, .Source = source});
 }
 
 }  // namespace
@@ -148,7 +148,8 @@ void DailyPuzzleMainPopup::LoadData() {
     LevelResults::OnOver += [this](const LevelCompletedData& level) {
         if (level.PlayMode != PlayMode::DailyPuzzle || !level.IsSucess) return;
         const int total = Puzzles().GetCurrentMonthScore();
-        _MonthReward = Collect(total - Puzzles().GetCurrentScore(), total, DaysInMonth(Puzzles().CurrentDate));
+        _MonthReward =
+            Collect(total - Puzzles().GetCurrentScore(), total, DaysInMonth(Puzzles().CurrentDate));
         if (_MonthReward) _MonthReward->GiveReward();
     };
 }

@@ -9,7 +9,7 @@
 #include "game/data/page_inputs.h"
 #include "game/data/tables/config_helper.h"
 #include "game/events/quests/quests_manager.h"
-#include "game/modes/game_parameters.h"
+#include "game/modes/offer_level.h"
 
 namespace Game {
 
@@ -94,8 +94,7 @@ std::string CollectStarInstructionPopup::Id() const {
 
 void CollectStarInstructionPopup::BeforeFirstOpen() {
     okButton->AddListener([this] {
-        PopupManager::Instance().Enqueue(PageId::StartGamePopup,
-                                         StartGameRequest{.Level = GameParameters{.Source = Id()}});
+        OfferLevel({.Source = Id()});
         Close(false);
     });
 }

@@ -15,7 +15,6 @@ Rewards GetRewards(int day);
 struct Row {
     int Collected = 0;  // from the first on
     int Today = 0;      // index of today's
-    bool IsTodayCollected() const { return Today < Collected; }
 };
 Row RowOn(int today, const std::vector<int>& history);
 

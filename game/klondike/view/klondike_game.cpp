@@ -7,7 +7,6 @@
 #include "framework/core/flow/message_id.h"
 #include "framework/core/reports/log.h"
 #include "framework/ui/pages/popup_manager.h"
-#include "framework/ui/widgets/top_menu.h"
 #include "game/cards/card_manager.h"
 #include "game/data/page_id.h"
 #include "game/rewards/owed_rewards.h"
@@ -85,17 +84,9 @@ void KlondikeGame::BeforeShow() {
     Run();
 }
 
-void KlondikeGame::Show() {
-    if (TopMenu* topMenu = TopMenu::Exists() ? TopMenu::Instance() : nullptr) {
-        topMenu->IsShow = true;
-        topMenu->SetActive(true, true);
-    }
-}
-
 void KlondikeGame::BeforeHide() {
     GameBase::BeforeHide();
     GameTime::SetScale(1);
-    if (TopMenu::Exists()) TopMenu::Instance()->SetInteractable(true);
 }
 
 void KlondikeGame::Run() {
@@ -131,12 +122,6 @@ void KlondikeGame::GenerateBoard() {
     earned = std::make_shared<CollectRewardContext>("", Rewards(), "");
     OwedRewards::Instance().Owe(earned);
     StartCoroutine(GameStartAnim());
-}
-
-void KlondikeGame::SetUIsInteratable(bool interatable) {
-    if (interatable && !IsPlaying()) return;
-    CanvasGroup().interactable = interatable;
-    if (TopMenu::Exists()) TopMenu::Instance()->SetInteractable(interatable);
 }
 
 Node& KlondikeGame::Holder(int pile) const {

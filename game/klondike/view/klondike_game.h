@@ -18,7 +18,6 @@ public:
     void Initial() override;
     void BeforeFirstShow() override;
     void BeforeShow() override;
-    void Show() override;
     void BeforeHide() override;
 
     const KlondikeTable& Table() const { return table; }
@@ -36,7 +35,6 @@ private:
     void InitialTools();
     void Run();
     void GenerateBoard();
-    void SetUIsInteratable(bool interatable);
     Node& Holder(int pile) const;
     Cards CardsOf(int firstPile, int lastPile) const;
     int PaddingOf(int pile) const;

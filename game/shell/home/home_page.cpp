@@ -14,6 +14,7 @@
 #include "game/data/services/coins.h"
 #include "game/data/services/features.h"
 #include "game/data/tables/res_path.h"
+#include "game/modes/offer_level.h"
 #include "game/rewards/reward_targets.h"
 #include "game/shell/boot/ui_controller.h"
 #include "game/shell/start_game/start_game_popup.h"
@@ -42,10 +43,10 @@ void HomePage::BeforeFirstOpen() {
     });
     playButton->AddListener([this] {
         _AutoBegin = false;
-        PopupManager::Instance().Enqueue(
-            PageId::StartGamePopup, StartGameRequest{.Level = GameParameters{.Source = PageId::HomePage}});
+        OfferLevel({.Source = PageId::HomePage});
     });
     klondikeButton->AddListener([] { PopupManager::Instance().Enqueue(PageId::KlondikeStartGamePopup); });
+    levelMapWidget->PlayLevel = [this] { playButton->InvokeClick(); };
     levelMapWidget->Initial();
     _StoryContext = StoryManager::Instance().LeftUnfinished();
     ListenToOthers();

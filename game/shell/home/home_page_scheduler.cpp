@@ -25,7 +25,8 @@ Routine HomePage::Deal(float delay) {
     if (PopupManager::Instance().HasActivePopup()) co_return;
     if (delay > 0) co_await Pause(delay);
     // Whoever has gone on to play meanwhile is left alone.
-    if (PopupManager::Instance().HasActivePopup() || !IsActive || IsClosing() || !_DealPopupExecutable) co_return;
+    if (PopupManager::Instance().HasActivePopup() || !IsActive || IsClosing() || !_DealPopupExecutable)
+        co_return;
     if (_StoryContext) {
         DealStoryAbout(*std::exchange(_StoryContext, std::nullopt));
         co_return;

@@ -1,7 +1,7 @@
 #include "game/shell/home/level_map_widget.h"
 
+#include "engine/graphics/pictures.h"
 #include "framework/core/reports/log.h"
-#include "framework/core/storage/resource_helper.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_helper.h"
 #include "game/data/player/user_info.h"
@@ -66,7 +66,7 @@ void LevelWidgetItemUI::ShowProgress(int currentLevel) {
     const char* look = Data.LevelNumber == currentLevel  ? "Current"
                        : Data.LevelNumber < currentLevel ? "Done"
                                                          : "Locked";
-    plate->SetSprite(ResourceHelper::LoadAsset<Sprite>(std::string("Images/UI/Level") + look));
+    plate->SetSprite(Pictures::Get(std::string("Images/UI/Level") + look));
     plate->GetNode().SetActive(Data.IsLevel);
 }
 
@@ -112,6 +112,8 @@ void LevelMapWidget::ShowRange() {
 void LevelMapWidget::AddStop(const MapItemEntity& entity) {
     auto& item = _levelItemPool->GetObject<LevelWidgetItemUI>(*scrollContent);
     item.Initial(entity);
+    item.RemoveAllListeners();
+    item.AddListener([this] { PlayLevel(); });
     _LevelItems.push_back(item);
 }
 
@@ -121,10 +123,18 @@ void LevelMapWidget::UpdateActiveLevel() {
         const auto& item = _LevelItems[i];
         const bool isCurrent = item->Data.LevelNumber == current;
         item->SetSelect(isCurrent);
-        item->ShowProgress(current);
         if (!isCurrent) continue;
         CurrentLevelItem = item;
         _SelecteIndex = static_cast<int>(i);
+    }
+    ShowProgress();
+}
+
+void LevelMapWidget::ShowProgress() {
+    const int current = CurrentLevelNumber();
+    for (const auto& item : _LevelItems) {
+        item->ShowProgress(current);
+        item->SetInteractable(item->Data.LevelNumber == current);
     }
 }
 
@@ -206,7 +216,7 @@ Routine LevelMapWidget::JumpToNext() {
     marker.SetWorldPosition(from->IndicateIcon->GetNode().WorldPosition());
     marker.SetActive(true);
     from->IndicateIcon->GetNode().SetActive(false);
-    for (const auto& item : _LevelItems) item->ShowProgress(CurrentLevelNumber());
+    ShowProgress();
     LocateCurrent(true);
     co_await Tweens::JumpLocal(marker, goal, JumpHeight, 1, JumpTime);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "engine/widgets/scroll_view.h"
@@ -49,6 +50,7 @@ public:
     bool Offer() override { return StripReward::Offer(); }
 
     Handle<LevelWidgetItemUI> CurrentLevelItem;
+    std::function<void()> PlayLevel;  // for a tap on the player's level
 
     void Initial();
     void LocateCurrent(bool anim);
@@ -63,6 +65,7 @@ private:
     void Build(int chapter);
     void AddStop(const MapItemEntity& entity);
     void UpdateActiveLevel();
+    void ShowProgress();
     void InitialAnim();
     void LocateAnimation(bool anim, std::function<void()> action);
     void RenewArrows();

@@ -8,8 +8,7 @@
 
 namespace Game {
 
-// Tells how a level went. Opened with the level's LevelCompletedData, which it hands on to
-// the home screen.
+// Tells how a level went. Opened with the level's LevelCompletedData, which it hands on to the home screen.
 class LevelCompletePage final : public ScreenWith<LevelCompletedData> {
 public:
     std::string Id() const override;

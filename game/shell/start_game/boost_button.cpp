@@ -7,6 +7,11 @@ namespace Game {
 
 COMPONENT(BoostButton)
 
+void EnableStep(YQButton& arrow, bool enabled) {
+    arrow.SetInteractable(enabled);
+    arrow.CG().alpha = enabled ? 1 : 0.4f;
+}
+
 void BoostButton::Init() {
     increaseButton->AddListener([this] { Step(1); });
     decreaseButton->AddListener([this] { Step(-1); });
@@ -38,14 +43,10 @@ void BoostButton::SetActive(bool show) {
 }
 
 void BoostButton::UpdateUI() {
-    const auto enable = [](YQButton& button, bool enabled) {
-        button.SetInteractable(enabled);
-        button.CG().alpha = enabled ? 1 : 0.4f;
-    };
     for (size_t i = 0; i < containers.size(); ++i)
         containers[i]->SetActive(static_cast<int>(i) + 1 == _SerialNo);
-    enable(*decreaseButton, _SerialNo > 1);
-    enable(*increaseButton, _SerialNo < MaxMultiple);
+    EnableStep(*decreaseButton, _SerialNo > 1);
+    EnableStep(*increaseButton, _SerialNo < MaxMultiple);
     titleText->SetText(LocalizedText(Fmt("txtMultiple_x{0}", _SerialNo), Multiple().CoinMultiple));
     gemNumberText->SetText(Fmt("×{0}", Multiple().GemMultiple));
     for (const auto& shiny : uiShinys)

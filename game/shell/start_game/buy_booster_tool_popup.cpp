@@ -38,12 +38,8 @@ void BuyBoosterToolPopup::Step(int by) {
 }
 
 void BuyBoosterToolPopup::Refresh() {
-    const auto enable = [](YQButton& button, bool enabled) {
-        button.SetInteractable(enabled);
-        button.CG().alpha = enabled ? 1 : 0.4f;
-    };
-    enable(*decreaseButton, offer.Count > 1);
-    enable(*increaseButton, offer.Count < GameData::MaxBoosterToolCount);
+    EnableStep(*decreaseButton, offer.Count > 1);
+    EnableStep(*increaseButton, offer.Count < GameData::MaxBoosterToolCount);
     numberText->SetText(Fmt("×{0}", offer.Count));
     purchaseButton->Text()->SetText(Fmt("{0} +{1}", LocalizedText("txtBuy"), offer.Count));
     coinText->SetText(std::to_string(offer.Price * offer.Count));

@@ -116,13 +116,13 @@ const AssetTaskEntity* AssetManager::GetTask(int assetDetailId) const {
     return tasks == GameData::Instance().AssetTasks.end() ? nullptr : &tasks->second.front();
 }
 
-// A house stands for what has no picture of its own.
 bool AssetManager::AllCompleted() const {
     return std::ranges::all_of(GameData::Instance().AssetTasks, [this](const auto& row) {
         return std::ranges::all_of(row.second, [this](const auto& task) { return HasCompleted(task); });
     });
 }
 
+// A house stands for what has no picture of its own.
 const Sprite* AssetManager::GetTaskIcon(const AssetTaskEntity& task) const {
     const Sprite* icon =
         Pictures::Find(Fmt("{0}New{1}", ResPath::BuildingSpritePath, task.DestionAssetDetailId));

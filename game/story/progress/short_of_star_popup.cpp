@@ -2,7 +2,7 @@
 
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/page_id.h"
-#include "game/modes/game_parameters.h"
+#include "game/modes/offer_level.h"
 
 namespace Game {
 
@@ -15,8 +15,7 @@ std::string ShortOfStarPopup::Id() const {
 void ShortOfStarPopup::BeforeFirstOpen() {
     playButton->AddListener([this] {
         Close(false);
-        PopupManager::Instance().Enqueue(PageId::StartGamePopup,
-                                         StartGameRequest{.Level = GameParameters{.Source = Id()}});
+        OfferLevel({.Source = Id()});
         PopupManager::Instance().Close(PageId::StoryMainPopup);
     });
 }

@@ -23,9 +23,7 @@ void CardPropertyLock::Open(Node& keyCard, Node& lockCard, std::function<void()>
     key.SetLocalScale({side, 1, 1});
     key.SetActive(true);
     Tweens::Fade(keyCard, 0, 0.2f);
-    Tweens::FadeGraphic(key, 1, 0.1f).OnComplete([=, this, lock = &lockCard] {
-        Turn(*lock, side, opened);
-    });
+    Tweens::FadeGraphic(key, 1, 0.1f).OnComplete([=, this, lock = &lockCard] { Turn(*lock, side, opened); });
 }
 
 void CardPropertyLock::Turn(Node& lockCard, float side, std::function<void()> opened) {

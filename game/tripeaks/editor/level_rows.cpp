@@ -57,18 +57,22 @@ void TemplateItem::Initial(const LevelTemplate& data, int destionNumber,
     Begin(*this, std::move(click));
 }
 
-void TemplateItem::Renew() {
+int TemplateItem::Placed() const {
     size_t placed = 0;
     for (const GroupEntity& group : Data->Groups) placed += group.SerialNoList.size();
+    return static_cast<int>(placed);
+}
+
+void TemplateItem::Renew() {
     Text()->SetText(ToChinese(Data->Difficulty));
     number->SetText(std::to_string(Data->TemplateId));
-    collectCardNumber->SetText(std::to_string(placed));
+    collectCardNumber->SetText(std::to_string(Placed()));
     for (const YQText* text : {Text(), number.Get(), collectCardNumber.Get()})
-        RenewColor(*text, static_cast<int>(placed) == _DestionCardNumber);
+        RenewColor(*text, IsCompleted());
 }
 
 bool TemplateItem::IsCompleted() const {
-    return number->TextUI()->GetColor() == Right;
+    return Placed() == _DestionCardNumber;
 }
 
 const char* TemplateItem::ToChinese(LevelDifficulty difficulty) {

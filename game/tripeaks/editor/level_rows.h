@@ -53,6 +53,8 @@ public:
     static const char* ToChinese(LevelDifficulty difficulty);
 
 private:
+    int Placed() const;
+
     int _DestionCardNumber = 0;
     Handle<YQText> number, collectCardNumber;
     TEMPLATE_FIELDS(TemplateItem, EditorRow, number, collectCardNumber)

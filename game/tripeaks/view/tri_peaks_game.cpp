@@ -4,7 +4,6 @@
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
 #include "framework/ui/pages/popup_manager.h"
-#include "framework/ui/widgets/top_menu.h"
 #include "game/cards/card_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
@@ -77,16 +76,12 @@ void TriPeaksGame::BeforeShow() {
 
 void TriPeaksGame::Show() {
     Run();
-    if (TopMenu* topMenu = TopMenu::Exists() ? TopMenu::Instance() : nullptr) {
-        topMenu->IsShow = true;
-        topMenu->SetActive(true, true);
-    }
+    GameBase::Show();
 }
 
 void TriPeaksGame::BeforeHide() {
     GameBase::BeforeHide();
     BackToPool();
-    if (TopMenu::Exists()) TopMenu::Instance()->SetInteractable(true);
 }
 
 void TriPeaksGame::Run() {
@@ -101,12 +96,6 @@ void TriPeaksGame::Run() {
     ShowRightButtons(false);
     TakeBoosters();
     GenerateBoard();
-}
-
-void TriPeaksGame::SetUIsInteratable(bool interatable) {
-    if (interatable && !IsPlaying()) return;
-    CanvasGroup().interactable = interatable;
-    if (TopMenu::Exists()) TopMenu::Instance()->SetInteractable(interatable);
 }
 
 // The board gives up as much at its lower edge.

@@ -47,7 +47,6 @@ private:
     void Pause() override { ShowRightButtons(!rightButtonsBkg->ActiveSelf()); }
     void InitialController();
     void Run();
-    void SetUIsInteratable(bool interatable);
     void AdjustLayout(float height) override;
     void ShowRightButtons(bool show);
 

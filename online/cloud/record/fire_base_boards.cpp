@@ -62,9 +62,8 @@ std::string BoardPath(LeaderboardType type, const char* part) {
 void ReportThresholds(LeaderboardType type, const std::string& reason) {
     Log::Error(LogTag, reason);
     ThreadManager::Action([type, reason] {
-        EventLog::Instance().Info(CommHelper::CreateEventEntity(LogTag, EventCategory::Exception, "解析分数区间阈值",
-                                                                EnumName(type) + "LeaderBoard", reason,
-                                                                EventPriority::Normal));
+        EventLog::Instance().Info(CommHelper::CreateEventEntity(
+            LogTag, EventCategory::Exception, "解析分数区间阈值", EnumName(type) + "LeaderBoard", reason));
     });
 }
 
@@ -97,8 +96,8 @@ std::string NodeOf(const std::string& path, const std::string& id) {
 
 // ---- the boards of all players
 
-bool FireBaseManager::QueryLeaderBoard(LeaderboardType type, Rows onCompleted, Thresholds loadThresholdCompleted,
-                                       std::function<void()> onFailed) {
+bool FireBaseManager::QueryLeaderBoard(LeaderboardType type, Rows onCompleted,
+                                       Thresholds loadThresholdCompleted, std::function<void()> onFailed) {
     if (!IsInitialized()) return false;
     Log::Info(LogTag, "正在获取[{0}]排行榜数据...", type);
     Run([=] {
@@ -146,7 +145,8 @@ bool FireBaseManager::GetSystemMessage(Message callBack, std::function<void()> o
 
 // ---- rounds against others
 
-void FireBaseManager::GetGroudLeaderboardUsers(const std::string& path, std::function<void(PoolUsers)> callBack) {
+void FireBaseManager::GetGroudLeaderboardUsers(const std::string& path,
+                                               std::function<void(PoolUsers)> callBack) {
     if (!IsInitialized()) return callBack(nullptr);
     Log::Info(LogTag, "正在查询分组排行榜用户列表(路径:" + path + ")...");
     Run([=] {

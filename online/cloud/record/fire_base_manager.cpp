@@ -133,7 +133,8 @@ void FireBaseManager::CheckBlacklist() {
 void FireBaseManager::WriteToken(const std::string& token) {
     if (!IsInitialized()) return;
     Log::Info(LogTag, "保存FCM token");
-    Patch(GetPath(OperatorType::FCM, UserInfoEx::GetKey(UserInfo::Instance())), {{"Token", token}}, "保存 FCM token");
+    Patch(GetPath(OperatorType::FCM, UserInfoEx::GetKey(UserInfo::Instance())), {{"Token", token}},
+          "保存 FCM token");
 }
 
 }  // namespace Game

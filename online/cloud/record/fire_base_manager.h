@@ -38,15 +38,15 @@ public:
     void CheckBlacklist();
     void WriteToken(const std::string& token);
 
-    // ---- boards, rounds against others and messages, in fire_base_boards.cpp. What strangers have written and
-    // can't be read is left out.
+    // ---- boards, rounds against others and messages, in fire_base_boards.cpp. What strangers have written
+    // and can't be read is left out.
 
     using Rows = std::function<void(LeaderboardType, std::vector<LeaderBoardEntity>)>;
     // The lowest score of every band, with what the band is called.
     using Thresholds = std::function<void(LeaderboardType, OrderedMap<int, std::string>)>;
     // `onFailed` when no rows came.
-    bool QueryLeaderBoard(LeaderboardType leaderBoardType, Rows onCompleted, Thresholds loadThresholdCompleted,
-                          std::function<void()> onFailed = nullptr);
+    bool QueryLeaderBoard(LeaderboardType leaderBoardType, Rows onCompleted,
+                          Thresholds loadThresholdCompleted, std::function<void()> onFailed = nullptr);
 
     // The player's messages as JSON, or nothing.
     using Message = std::function<void(const std::optional<std::string>&)>;

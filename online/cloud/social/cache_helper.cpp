@@ -21,11 +21,6 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr auto LogTag = "CacheHelper";
-constexpr auto Suffix = ".jpg";
-
-fs::path FileOf(const std::string& id) {
-    return fs::path(ResPath::DownloadImagePath()) / (FileHelper::SafeFileName(id) + Suffix);
-}
 
 // A stranger's file is only taken over once it has proved to be a picture.
 void TakeOver(const fs::path& arrived, const fs::path& picture) {
@@ -76,7 +71,7 @@ const Sprite* CacheHelper::GetHeadImage(const std::string& id, const std::string
     if (imageName.starts_with(ResPath::InnerImageNamePrefix)) return CommSprite::GetInnerHeaImage(imageName);
     if (const Sprite** known = _HeadImageCacheQueue.Get(id)) return *known;
     if (id.empty()) return nullptr;
-    const fs::path file = FileOf(id);
+    const fs::path file = UserInfoEx::HeadImageFile(id);
     if (!fs::exists(file)) {
         CheckHeadImage(id);
         return nullptr;
@@ -87,7 +82,7 @@ const Sprite* CacheHelper::GetHeadImage(const std::string& id, const std::string
 }
 
 void CacheHelper::CheckHeadImage(const std::string& id) {
-    const fs::path picture = FileOf(id);
+    const fs::path picture = UserInfoEx::HeadImageFile(id);
     if (fs::exists(picture) || !FirebaseHelper::Instance().IsInitialized()) return;
     if (!fetching.insert(id).second) return;
     const fs::path folder = picture.parent_path() / "arriving", arrived = folder / picture.filename();
@@ -112,8 +107,9 @@ Routine CacheHelper::DestroyLater(std::string module) {
 void CacheHelper::UploadFacebookImage(std::function<void()> afterCompleted) {
     const UserInfo& user = UserInfo::Instance();
     if (user.FacebookHeadImage.empty()) return;
-    Routines::Start(UploadWhenThere(FileOf(UserInfoEx::GetKey(user)).string(), std::move(afterCompleted)), nullptr,
-                    nullptr);
+    Routines::Start(
+        UploadWhenThere(UserInfoEx::HeadImageFile(UserInfoEx::GetKey(user)), std::move(afterCompleted)),
+        nullptr, nullptr);
 }
 
 Routine CacheHelper::UploadWhenThere(std::string fname, std::function<void()> afterCompleted) {

@@ -45,8 +45,10 @@ void CutRound(Pixels& picture) {
 }  // namespace
 
 std::string HeadPicture(const std::string& file) {
-    const Pixels picture = DecodePicture({reinterpret_cast<const uint8_t*>(file.data()), file.size()}, LargestSide);
-    Pixels head = Shrunk(picture, std::min({picture.width, picture.height, ConfigHelper::DefaultHeadImageWidth}));
+    const Pixels picture =
+        DecodePicture({reinterpret_cast<const uint8_t*>(file.data()), file.size()}, LargestSide);
+    Pixels head =
+        Shrunk(picture, std::min({picture.width, picture.height, ConfigHelper::DefaultHeadImageWidth}));
     CutRound(head);
     const auto png = EncodePng(head);
     return {png.begin(), png.end()};

@@ -31,8 +31,7 @@ void TakeProfile(const Model::AccountInfoEntity& profile) {
     if (isFirst || user.HeadImage == user.FacebookHeadImage) user.HeadImage = profile.PictureUri;
     if (isFirst && !profile.Name.empty()) user.UserName = profile.Name;
     user.FacebookHeadImage = profile.PictureUri;
-    ResourceHelper::DownLoadImage(ResPath::DownloadImagePath() + UserInfoEx::GetKey(user) + ".jpg",
-                                  profile.PictureUri);
+    ResourceHelper::DownLoadImage(UserInfoEx::HeadImageFile(UserInfoEx::GetKey(user)), profile.PictureUri);
     if (isFirst)
         EventLog::Instance().Info(CreateEventEntity(LogTag, EventCategory::Feedback, "GetFacebookInfo",
                                                     profile.Name, "用户信息更新"));

@@ -87,10 +87,4 @@ void AdQueue::Show() {
     shown->Show();
 }
 
-std::vector<std::string> AdQueue::UnitIds() const {
-    std::vector<std::string> ids;
-    for (const Entry& entry : entries) ids.push_back(entry.AdUnitId);
-    return ids;
-}
-
 }  // namespace Pellam::Ads

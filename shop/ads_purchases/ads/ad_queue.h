@@ -23,7 +23,6 @@ public:
     void Load();
     bool IsReady() const;
     void Show();
-    std::vector<std::string> UnitIds() const;
 
 private:
     struct Entry {

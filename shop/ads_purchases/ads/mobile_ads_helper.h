@@ -26,9 +26,9 @@ public:
     bool EnableShowInterstitialAd() override;
     void ShowInterstitialAd() override;
 
-    // Nothing happens, and nobody is answered, unless one is ready.
     bool HasRewardedAds() override { return !Config.RewardedAdUnits.empty(); }
     bool EnableShowRewardedAd() override;
+    // Nothing happens, and nobody is answered, unless one is ready.
     void ShowRewardedAd(const Game::AdInputParameter& parameter) override;
     bool EnableShowRewardedInterstitialAd();
     void ShowRewardedInterstitial(const Game::AdInputParameter& parameter);

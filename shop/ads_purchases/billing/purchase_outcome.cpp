@@ -15,6 +15,7 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info_ex.h"
+#include "game/data/tables/res_path.h"
 #include "game/rewards/collect_reward_context.h"
 #include "online/cloud/record/fire_base_manager.h"
 #include "shop/ads_purchases/billing/iap_manager.h"
@@ -38,7 +39,7 @@ void GiveGoods(const ProductEntity& product) {
 }
 
 void ShowGoods(const ProductEntity& product) {
-    PlayAudio("shop_purchase_complete");
+    PlayAudio(ResPath::ShoppingCompletedAudio);
     const Rewards rewards = ExtensionMethod::GetRewards(product);
     if (rewards.empty()) {
         if (product.RemoveAds) MsgBox::LocalizationToast("txtPurchaseSuccess");
@@ -59,9 +60,9 @@ void TellCloud() {
 
 // Without the receipt: that is nobody else's business.
 void ReportSuccess(const ProductEntity& product, const IAP::PurchaseSuccessEntity& res) {
-    EventEntity event = CreateEventEntity(
-        "IAPManager", EventCategory::PurchaseSuccess, EnumName(product.ProductType), product.ProductId,
-        Fmt("购买{0}成功,金额:{1}", product.SkuId, product.Price), EventPriority::Normal);
+    EventEntity event =
+        CreateEventEntity("IAPManager", EventCategory::PurchaseSuccess, EnumName(product.ProductType),
+                          product.ProductId, Fmt("购买{0}成功,金额:{1}", product.SkuId, product.Price));
     event.AddParameter("Money", product.Price);
     event.AddParameter("Coin", product.Coins);
     event.AddParameter("Tools", ExtensionHelper::ToStr(product.Tools, ";"));
@@ -99,9 +100,9 @@ void DealWhenPurchaseSuccess(const ProductEntity& product, const IAP::PurchaseSu
 void DealPurchaseFailed(const ProductEntity& entity, const ResultEntity& res, const std::string& type) {
     const std::string code = res.ErrorCode.value_or("");
     MsgBox::LocalizationToast(Excuse(code));
-    EventLog::Instance().Info(CreateEventEntity(type, EventCategory::PurchaseFailed, code, entity.ProductId,
-                                                "购买[" + entity.SkuId + "]失败," + res.ErrorMsg.value_or(""),
-                                                EventPriority::Normal));
+    EventLog::Instance().Info(
+        CreateEventEntity(type, EventCategory::PurchaseFailed, code, entity.ProductId,
+                          "购买[" + entity.SkuId + "]失败," + res.ErrorMsg.value_or("")));
 }
 
 bool IsWorthSelling(const ProductEntity& product) {

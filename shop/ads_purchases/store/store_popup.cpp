@@ -12,6 +12,7 @@
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/config_helper.h"
+#include "game/data/tables/res_path.h"
 #include "game/rewards/collect_reward_context.h"
 #include "shop/ads_purchases/billing/iap_manager.h"
 #include "shop/ads_purchases/billing/purchase_outcome.h"
@@ -197,7 +198,7 @@ void StorePopup::WatchAd() {
 void StorePopup::AfterAd(const RewardInfo& reward) {
     UserInfo::Instance().LastWatchAdInStore = GameContext::Now();
     freeRewardContainer->SetActive(false);
-    CommHelper::PlayAudio("collect_reward");
+    CommHelper::PlayAudio(ResPath::CollectRewardAudio);
     PopupManager::Instance().Insert(PageId::CollectRewardPopup, std::make_shared<CollectRewardContext>(
                                                                     "Store Free Reward", reward.RewardType,
                                                                     reward.RewardQuantity, "商店免费奖励"));

@@ -10,6 +10,7 @@
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/services/activities.h"
+#include "game/data/tables/res_path.h"
 #include "game/rewards/collect_reward_context.h"
 
 namespace Game {
@@ -18,8 +19,6 @@ COMPONENT(MonthlyPassItem)
 COMPONENT(MonthlyPassFinalGoldItem)
 
 namespace {
-
-constexpr auto OpenSound = "card_box_open";
 
 MonthlyPassManager& Pass() {
     return MonthlyPassManager::Instance();
@@ -87,7 +86,7 @@ void MonthlyPassItem::UnlockAnim() {
     lock.SetActive(true);
     TweenSequence open = Tweens::Sequence(lock);
     open.Append(Tweens::Scale(lock, IsFinalGoldReward() ? 1.5f : 1.3f, 0.2f).SetEase(Ease::Linear));
-    open.AppendCallback([] { CommHelper::PlayAudio(OpenSound, 3); });
+    open.AppendCallback([] { CommHelper::PlayAudio(ResPath::CardBoxOpen, 3); });
     open.Append(Tweens::MoveBy(*lockIconTop, {0, 12}, 0.2f));
     open.AppendInterval(0.2f);
     open.AppendCallback([this] {

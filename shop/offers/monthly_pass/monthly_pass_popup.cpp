@@ -12,6 +12,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/tables/config_helper.h"
+#include "game/data/tables/res_path.h"
 #include "shop/offers/monthly_pass/pass_time.h"
 
 namespace Game {
@@ -128,7 +129,7 @@ Routine MonthlyPassPopup::ShowUnlockAnim() {
     }
     for (size_t i = atBeginning; i < _GoldItems.size() - atEnd; ++i) _GoldItems[i]->UpdateUI();
     scrollRect->MoveTo(Axis::X, 0, 1).SetEase(Ease::Linear);
-    CommHelper::LoopPlayAudio("card_box_open", 0.1f, 10);
+    CommHelper::LoopPlayAudio(ResPath::CardBoxOpen, 0.1f, 10);
     co_await Seconds(1);
     for (size_t i = atBeginning; i > 0; --i) {
         _GoldItems[i - 1]->UnlockAnim();

@@ -6,6 +6,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/tables/config_helper.h"
+#include "game/data/tables/res_path.h"
 #include "shop/ads_purchases/billing/purchase_outcome.h"
 #include "shop/offers/monthly_pass/monthly_pass_manager.h"
 
@@ -42,15 +43,15 @@ Routine MonthlyPassIntroductionPopup::Display() {
     co_await Seconds(step);
     for (size_t i = 0; i < introTranList.size(); ++i) {
         Tweens::Scale(*introTranList[i], 1, 0.3f).SetEase(Ease::OutBack);
-        CommHelper::PlayAudio("jump");
+        CommHelper::PlayAudio(ResPath::Jump);
         co_await Seconds(step);
         if (i >= arrowImages.size()) continue;
         Tweens::Fade(*arrowImages[i], 1, 0.3f);
-        CommHelper::PlayAudio("card_box_open", 4);
+        CommHelper::PlayAudio(ResPath::CardBoxOpen, 4);
         co_await Seconds(step);
     }
     Tweens::Scale(*goldPassTran, 1, 0.3f).SetEase(Ease::OutBack);
-    CommHelper::PlayAudio("card_box_open", 4);
+    CommHelper::PlayAudio(ResPath::CardBoxOpen, 4);
     co_await Seconds(step);
     Tweens::Fade(*tapTip, 1, 0.3f);
     co_await Seconds(step);

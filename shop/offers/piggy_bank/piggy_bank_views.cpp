@@ -7,6 +7,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
+#include "game/data/tables/res_path.h"
 #include "shop/ads_purchases/billing/purchase_outcome.h"
 #include "shop/offers/piggy_bank/piggy_bank_manager.h"
 
@@ -20,7 +21,6 @@ namespace {
 
 constexpr int CoinsThatFly = 10;
 constexpr Vec3 CoinStart{150, 220, 0}, Slot{5, 56, 0};
-constexpr auto CoinSound = "collect_coins";
 
 PiggyBankManager& Pig() {
     return PiggyBankManager::Instance();
@@ -129,7 +129,7 @@ Routine PiggyBankButton::FullPiggyBankAnim() {
 
 void PiggyBankButton::Land(bool isFirst, int coins) {
     Text()->SetText(Fmt("{0}", coins));
-    CommHelper::PlayAudio(CoinSound);
+    CommHelper::PlayAudio(ResPath::CollectCoinAudio);
     if (!isFirst) return;
     UIContainer->SetLocalScale({1.05f, 0.95f, 1});
     Tweens::Scale(*UIContainer, Vec3{0.95f, 1.05f, 1}, 0.1f)
@@ -145,7 +145,7 @@ void PiggyBankButton::Punch(int coins) {
     punch.AppendCallback([this, coins] {
         ShowPig();
         Text()->SetText(Fmt("{0}", coins));
-        CommHelper::PlayAudio(CoinSound);
+        CommHelper::PlayAudio(ResPath::CollectCoinAudio);
     });
     punch.Append(Tweens::Scale(pig, 1, 0.1f));
 }

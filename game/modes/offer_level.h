@@ -1,0 +1,10 @@
+#pragma once
+
+#include "game/modes/game_parameters.h"
+
+namespace Game {
+
+// The page that starts a level comes up, once no other popup stands before it.
+void OfferLevel(GameParameters level);
+
+}  // namespace Game
