@@ -87,21 +87,59 @@ bool MayBreakBetween(char32_t a, char32_t b) {
     return a == ' ' || afterHyphen || IsIdeographic(a) || IsIdeographic(b);
 }
 
+bool IsBetween(char32_t c, char32_t first, char32_t last) {
+    return c >= first && c <= last;
+}
+
+bool IsHiragana(char32_t c) {
+    return IsBetween(c, 0x3041, 0x309F);
+}
+
+bool IsKatakana(char32_t c) {
+    return IsBetween(c, 0x30A1, 0x30FF);
+}
+
+bool IsHan(char32_t c) {
+    return IsBetween(c, 0x4E00, 0x9FFF);
+}
+
+// Whether a line that ends before text[i] reads badly. Japanese has no spaces, but its phrases mostly begin
+// with Han characters or katakana and go on in hiragana; a particle behind a noun ends one as well.
+bool SplitsPhrase(const std::vector<Character>& text, size_t i, bool isJapanese) {
+    const char32_t before = text[i - 1].code, after = text[i].code;
+    if (IsBetween(before, '0', '9') && IsIdeographic(after)) return true;
+    if (!isJapanese || Contains(U" 、。，：！？）」』…", before)) return false;
+    if (IsHiragana(after)) {
+        const bool followsNoun = i > 1 && (IsHan(text[i - 2].code) || IsKatakana(text[i - 2].code));
+        return !followsNoun || !Contains(U"をがはの", before);
+    }
+    return (IsKatakana(before) && IsKatakana(after)) || (IsHan(before) && IsHan(after));
+}
+
+bool IsJapanese(const std::vector<Character>& text) {
+    return std::any_of(text.begin(), text.end(),
+                       [](const Character& c) { return IsHiragana(c.code) || IsKatakana(c.code); });
+}
+
 struct Line {
     size_t first = 0, end = 0, next = 0;
     float width = 0;  // without blanks at the end
-    bool cutsWord = false;
+    bool cutsWord = false, splitsPhrase = false;
 };
 
-// Lengths are in parts of the font size.
-Line TakeLine(const std::vector<Character>& text, size_t first, float longest) {
-    Line atBreak;
+// Lengths are in parts of the font size. A phrase stays whole unless that leaves most of the line empty.
+Line TakeLine(const std::vector<Character>& text, size_t first, float longest, bool isJapanese) {
+    Line atBreak, atPhrase;
     float width = 0, inked = 0;
     for (size_t i = first; i < text.size(); ++i) {
         if (text[i].code == '\n') return {first, i, i + 1, inked};
-        if (i > first && MayBreakBetween(text[i - 1].code, text[i].code)) atBreak = {first, i, i, inked};
+        if (i > first && MayBreakBetween(text[i - 1].code, text[i].code)) {
+            atBreak = {first, i, i, inked, false, SplitsPhrase(text, i, isJapanese)};
+            if (!atBreak.splitsPhrase) atPhrase = atBreak;
+        }
         width += text[i].glyph.advance;
         if (text[i].code == ' ') continue;
+        if (width > longest && atPhrase.width > longest * 0.3f) return atPhrase;
         if (width > longest && atBreak.end > first) return atBreak;
         if (width > longest && i > first) return {first, i, i, inked, true};
         inked = width;
@@ -110,9 +148,10 @@ Line TakeLine(const std::vector<Character>& text, size_t first, float longest) {
 }
 
 std::vector<Line> BreakLines(const std::vector<Character>& text, float longest) {
+    const bool isJapanese = IsJapanese(text);
     std::vector<Line> lines;
     for (size_t first = 0; first <= text.size(); first = lines.back().next)
-        lines.push_back(TakeLine(text, first, longest));
+        lines.push_back(TakeLine(text, first, longest, isJapanese));
     return lines;
 }
 
@@ -125,7 +164,11 @@ std::vector<Line> BreakLines(const std::vector<Character>& text, const TextStyle
     return BreakLines(text, longest);
 }
 
-// Centred lines look best at equal lengths: the narrowest width that needs no line more.
+auto CountSplits(const std::vector<Line>& lines) {
+    return std::count_if(lines.begin(), lines.end(), [](const Line& line) { return line.splitsPhrase; });
+}
+
+// Centred lines look best at equal lengths: the narrowest width that needs no more lines or splits.
 std::vector<Line> Balance(const std::vector<Character>& text, std::vector<Line> lines) {
     float widest = 0;
     for (const Line& line : lines) widest = std::max(widest, line.width);
@@ -134,7 +177,7 @@ std::vector<Line> Balance(const std::vector<Character>& text, std::vector<Line> 
         auto narrower = BreakLines(text, width);
         const bool cuts =
             std::any_of(narrower.begin(), narrower.end(), [](const Line& l) { return l.cutsWord; });
-        if (cuts || narrower.size() > lines.size()) {
+        if (cuts || narrower.size() > lines.size() || CountSplits(narrower) > CountSplits(lines)) {
             narrow = width;
         } else {
             wide = width;

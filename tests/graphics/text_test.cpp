@@ -31,6 +31,8 @@ TEST(Text, BreaksLinesWhereTheLanguageAllows) {
         {"Oh la la !", 150, {"Oh la ", "la !"}},
         {"恭喜您。通过", 130, {"恭喜", "您。通", "过"}},
         {"出「这个」", 90, {"出", "「这", "个」"}},
+        {"勝つたびにポイントがもらえます。", 370, {"勝つたびに", "ポイントが", "もらえます。"}},
+        {"每赢5局就送", 130, {"每赢", "5局就", "送"}},
     };
     for (const auto& [text, width, lines] : cases) {
         const TextStyle style{.horizontal = HorizontalAlign::Left};

@@ -140,6 +140,11 @@ TEST(TriPeaksTools, AWildCardPointsOutWhatFits) {
     HeadlessTable::Tap(card);
     EXPECT_EQ(table.Game().WasteNodes().back(), &card);
     EXPECT_FALSE(hasArrow(card));
+    table.Wait(1);
+    Press<BackButton>();
+    EXPECT_FALSE(hasArrow(card)) << "it flies";
+    table.Wait(1);
+    EXPECT_TRUE(hasArrow(card));
 }
 
 // The fan takes the open cards, and an undo brings them, the fan and its use back.

@@ -3,6 +3,8 @@
 #include "engine/graphics/pictures.h"
 #include "engine/motion/tween.h"
 #include "game/cards/comm_sprite.h"
+#include "game/data/comm_helper.h"
+#include "game/data/tables/res_path.h"
 #include "game/tripeaks/rules/rewards.h"
 
 namespace Game {
@@ -43,7 +45,10 @@ void StarProgressWidget::ShowReached(int count) {
 void StarProgressWidget::AnimStand(Image& stand) {
     TweenSequence jump = Tweens::Sequence(stand.GetNode());
     jump.SetDelay(Delay + Duration);
-    jump.AppendCallback([&stand] { stand.SetSprite(Pictures::Get("Images/Level/MeterStandReached")); });
+    jump.AppendCallback([&stand] {
+        stand.SetSprite(Pictures::Get("Images/Level/MeterStandReached"));
+        CommHelper::PlayAudio(ResPath::CompletedNewLevelAudio);
+    });
     jump.Append(Tweens::Scale(stand.GetNode(), 1.45f, 0.15f));
     jump.Append(Tweens::Scale(stand.GetNode(), 1, 0.35f).SetEase(Ease::OutBack));
 }

@@ -69,12 +69,12 @@ void TriPeaksGame::CoinsLanded(int coins) {
     ICoinController::Current().RenewCoinToUI(true);
 }
 
-// Above the waste, where the player looks next and no index is hidden. What doesn't go there is paid where it
-// lay.
+// Above the waste, where the player looks next and no index is hidden; a card that comes along pays above the
+// other. What doesn't go there is paid where it lay.
 void TriPeaksGame::CollectCoinsAnim(const Cleared& change) {
     Node& card = ViewOf(change.Card).GetNode();
     const bool goesToWaste = change.How == Cleared::Way::Played || change.How == Cleared::Way::Along;
-    const Vec3 above{change.Combo % 2 == 0 ? -40.f : 40.f, 160};
+    const Vec3 above{change.Combo % 2 == 0 ? -10.f : 80.f, change.How == Cleared::Way::Along ? 230.f : 160.f};
     FloatLabel(Fmt("+{0}", GameEx::GetComboRewardCoins(CurrentLevel(), change.Combo) + change.Coins),
                goesToWaste ? wasteContainer->WorldPosition() + above : card.WorldPosition());
     if (change.Coins > 0) FlyCoins(card, 5, change.Coins);

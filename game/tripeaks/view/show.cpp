@@ -50,8 +50,7 @@ public:
         at = begin + Before(change);
         for (const CardDataPtr& card : cards) at = std::max(at, uncovered[card->SerialNo]);
         for (const CardDataPtr& card : cards)
-            for (const int under : card->BottomNodes)
-                uncovered[under] = std::max(uncovered[under], at);
+            for (const int under : card->BottomNodes) uncovered[under] = std::max(uncovered[under], at);
         return at;
     }
 
@@ -113,10 +112,9 @@ void TriPeaksGame::ShowHeldBack() {
 // What may be touched now, and the signs that say so.
 void TriPeaksGame::RefreshTable() {
     if (!IsPlaying()) return;
-    const bool isWild = !_Table->CanUseWild();
     for (CardItem* card : DeskNodes()) {
         card->SetInteractable(card->IsAvailable());
-        card->AnimArrow(isWild && CanPlay(*card));
+        ShowArrow(*card);
     }
     if (_HeldBack) _HeldBack->Card->SetInteractable(true);
     starProgressWidget->SetProgress(_Table->StarProgress());
@@ -125,6 +123,12 @@ void TriPeaksGame::RefreshTable() {
     ShowBottomButtons();
     NextGuide();
     FirstLevelTip();
+}
+
+// At what a wild card may take, once it lies on the table.
+void TriPeaksGame::ShowArrow(CardItem& card) {
+    const bool lies = card.GetNode().Parent() == &*boardContent;
+    card.AnimArrow(lies && !_Table->CanUseWild() && CanPlay(card));
 }
 
 void TriPeaksGame::Win() {

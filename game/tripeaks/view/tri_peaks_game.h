@@ -99,6 +99,7 @@ private:
     void ShowAt(float seconds, const Change& change);
     void ShowHeldBack();
     void RefreshTable();
+    void ShowArrow(CardItem& card);
     void Win();
 
     // ---- Playing a card of the desk (play.cpp)

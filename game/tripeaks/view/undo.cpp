@@ -130,6 +130,7 @@ void TriPeaksGame::LandOnDesk(CardItem& card) {
             order = std::max(order, ViewOf(*under).GetNode().sortOrder.value_or(0) + 1);
     node.sortOrder = order;
     card.UpdateUI();
+    ShowArrow(card);
     CardItem* partner = GetConnectedCard(card);
     if (!partner || partner->GetNode().Parent() != &*boardContent) return;
     DealConnectedCardRope(card);
