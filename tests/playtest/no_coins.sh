@@ -54,6 +54,21 @@ tap StartGamePopup/playButton
 until GamePage 3
 PLAY
 
+# Without ads, puzzles of days gone by cost coins: who has too few is led to the store, and back.
+SOLITAIRE_ADMOB_REWARDED_UNIT_IDS= "$playtest" /dev/stdin <<PLAY || exit 1
+until HomePage 3
+level 20
+give Coin -19500
+open DailyPuzzleMainPopup
+wait 1
+tap 236 456
+tap playDailyPuzzleButton
+until StorePopup/closeButton 3
+wait 0.6
+tap StorePopup/closeButton
+until DailyPuzzleMainPopup 3
+PLAY
+
 # A life of bad luck: without a coin before every level.
 export SOLITAIRE_ADMOB_REWARDED_UNIT_IDS=
 for level in 4 9 13 17 20 25 29 34 38 43 48 52 56 60; do

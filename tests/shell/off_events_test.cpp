@@ -1,6 +1,9 @@
+#include <limits>
+
 #include "engine/scene/scene.h"
 #include "framework/core/flow/task_manager.h"
 #include "game/data/player/user_info.h"
+#include "game/data/tables/game_data.h"
 #include "game/events/activities/game_activities.h"
 #include "game/events/clover/clover.h"
 #include "game/events/keep_win/keep_win.h"
@@ -59,11 +62,29 @@ TEST_F(Puzzles, KnowTheirDaysAndSkipBadRecords) {
     const int key = puzzles.GetKey(today);
     puzzles.LoadSaveData(
         {{"TriPeaks_DailyPuzzle_LastPlayTime", "soon"},
-         {"TriPeaks_DailyPuzzle_History", Fmt("{0}:1,x:1,5,{1}:1,,{2}:1", key - 1, key - 14, key - 15)}});
+         {"TriPeaks_DailyPuzzle_LevelId", std::numeric_limits<int>::max()},
+         {"TriPeaks_DailyPuzzle_LevelData", ValueMap{}},
+         {"TriPeaks_DailyPuzzle_History", Fmt("{0}:1,x:1,5,{1}:900,,{2}:1", key - 1, key - 14, key - 15)}});
     puzzles.InitialDate(today);
     EXPECT_TRUE(puzzles.CanPlay(today));
     EXPECT_FALSE(puzzles.CanPlay(today.AddDays(-1)));
     EXPECT_EQ(puzzles.GetCurrentScore(), -1);
     EXPECT_EQ(puzzles.GetCurrentMonthScore(), 2) << "the last one was in April";
     EXPECT_EQ(puzzles.GetBackupPuzzleDate(), today);
+}
+
+TEST_F(Puzzles, StayTheSameWhileThePlayerRises) {
+    for (int level = 1; level <= 60; ++level) GameData::Instance().LevelConfig[level].LevelNumber = level;
+    auto& puzzles = TriPeaksDailyPuzzleHandler::Instance();
+    UserInfo::Instance().SetLevel(20);
+    puzzles.InitialDate(DateTime(2024, 5, 15));
+    const int first = puzzles.Model().LevelNumber;
+    const ValueMap saved = puzzles.ConstructSaveData();
+    UserInfo::Instance().SetLevel(60);
+    EXPECT_EQ(puzzles.Model().LevelNumber, first);
+    puzzles.InitialDate(DateTime(2024, 5, 16));
+    EXPECT_GE(puzzles.Model().LevelNumber, 30);
+    puzzles.LoadSaveData(saved);
+    puzzles.InitialDate(DateTime(2024, 5, 15));
+    EXPECT_EQ(puzzles.Model().LevelNumber, first) << "after a new start";
 }

@@ -161,11 +161,13 @@ void DailyPuzzleMainPopup::BeforeFirstOpen() {
     for (int i = 0; i < Weeks * DaysInWeek; ++i)
         _Items.push_back(Templates::Create<DailyPuzzleItem>(itemPrefab, *calendarContainer));
     for (size_t i = 0; i < std::size(MonthRewards); ++i) rewards.at(i)->Initial(MonthRewards[i].Coins);
-    Puzzles().InitialDate(GameContext::Today());
+    Puzzles().InitialDate(_Today = GameContext::Today());
 }
 
 void DailyPuzzleMainPopup::BeforeOpen(const std::optional<DailyPuzzleResult>& result) {
     SetAnimContainerInterable(true);
+    // Each day begins with its own puzzle, also after a month's end.
+    if (!result && _Today != GameContext::Today()) Puzzles().InitialDate(_Today = GameContext::Today());
     Display();
     if (result && result->Success() && Puzzles().GetCurrentScore() > 0) StartCoroutine(ShowAnim(), true);
 }
@@ -270,7 +272,9 @@ void DailyPuzzleMainPopup::Pay(DateTime day) {
     UserInfo& user = UserInfo::Instance();
     if (user.Coins() < price) {
         Report("ShortOfCoinInDailyPuzzle", day, "补玩每日挑战时金币不足");
-        return CommHelper::LeadToCoins();
+        Close(true);
+        return CommHelper::LeadToCoins(
+            [](bool, const PageData&) { PopupManager::Instance().Enqueue(PageId::DailyPuzzleMainPopup); });
     }
     user.AddCoins(-price);
     ICoinController::Current().RenewCoinToUI(true);

@@ -57,6 +57,7 @@ private:
         float interval = 0;  // between two cards
     };
     void ShowMove(const MoveData& move, Flight flight);
+    void CloseUpColumns();
     void FollowTable();
     void CardMoveAnim(NormalCardItem& card, int order, float seconds, float delay = 0);
     void Land(NormalCardItem& card);

@@ -60,16 +60,26 @@ void KlondikeGame::ShowMove(const MoveData& move, Flight flight) {
         delay += flight.interval;
         TidyPile(source);
     }
+    CloseUpColumns();
     for (const int card : move.Turned) FlipAnim(*cards[card], TurnTime);
-    for (NormalCardItem* card : CardsOf(KlondikeTable::FirstColumn, KlondikeTable::FirstWaste))
-        if (!Tweens::Any(card->GetNode()) && card->GetNode().LocalPosition() != card->Place())
-            Tweens::MoveLocal(card->GetNode(), card->Place(), CloseUpTime).SetEase(Ease::Linear);
     if (move.Coins == 0) return;
     AnimScoreTxt(move.Coins);
     RenewCoins();
     if (!IsPlaying()) return;
     Earn(table.CurrentCoins());
     SaveManager::Instance().SaveInBackground();
+}
+
+// Cards that fly land in their new places by themselves; the others leave whatever they were doing.
+void KlondikeGame::CloseUpColumns() {
+    for (NormalCardItem* card : CardsOf(KlondikeTable::FirstColumn, KlondikeTable::FirstWaste)) {
+        Node& node = card->GetNode();
+        const Vec3 place = node.LocalPosition();
+        if (node.sortOrder || place == card->Place()) continue;
+        if (Tweens::Any(node)) card->Settle();
+        node.SetLocalPosition(place);
+        Tweens::MoveLocal(node, card->Place(), CloseUpTime).SetEase(Ease::Linear);
+    }
 }
 
 // To its place on the table, turning over on the way when it has to.

@@ -145,6 +145,7 @@ void StartGamePopup::ShowActivities() {
     using enum GameActivityCategory;
     IGameActivities& activities = IGameActivities::Current();
     activityWidget->Hide();
+    if (IsPuzzle()) return;
     if (activities.HasStart(KeepWinActivity)) activityWidget->Show(KeepWinActivity, true);
     const bool costsCoins = Config(LevelNumber()) && Price().coins > 0;
     if (LevelNumber() >= FirstDiscount && costsCoins && !activities.HasStart(TicketDiscountActivity) &&

@@ -24,6 +24,7 @@ void QuestionContinueGamePopup::BeforeFirstOpen() {
 }
 
 void QuestionContinueGamePopup::BeforeOpen(const ContinueQuestion& question) {
+    _EndsWins = question.EndsWins;
     ExtensionMethod::SetRewardNumber(*coinText, question.Coins);
     ExtensionMethod::SetRewardNumber(*diamondText, question.Gems);
     continueButton->SetActive(!question.CostsAd, false);
@@ -46,7 +47,7 @@ void QuestionContinueGamePopup::WatchAd() {
 void QuestionContinueGamePopup::GiveUp() {
     const ActivityParameter* wins =
         IGameActivities::Current().GetActivity(GameActivityCategory::KeepWinActivity);
-    if (!wins || !wins->HasStart || wins->Progress < 1) return Close(true);
+    if (!_EndsWins || !wins || !wins->HasStart || wins->Progress < 1) return Close(true);
     PopupManager::Instance().Open(
         PageId::KeepWinPopup, [this](bool cancelled, const PageData&) { Close(cancelled); },
         KeepWinQuestion{});

@@ -1,5 +1,7 @@
 #include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
 
+#include <algorithm>
+
 #include "engine/basics/random.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/platform/game_context.h"
@@ -14,10 +16,17 @@ using namespace ExtensionHelper;
 
 namespace {
 
-constexpr auto LastPlayTime = "TriPeaks_DailyPuzzle_LastPlayTime", History = "TriPeaks_DailyPuzzle_History";
+constexpr int Score = 1;  // of a completed day
+constexpr auto LastPlayTime = "TriPeaks_DailyPuzzle_LastPlayTime", History = "TriPeaks_DailyPuzzle_History",
+               ModelDay = "TriPeaks_DailyPuzzle_ModelDay", ModelLevel = "TriPeaks_DailyPuzzle_ModelLevel";
 
 DateTime FirstDay() {
     return ConfigHelper::Instance().DailyPuzzleLevelBeginDate;
+}
+
+// A damaged save may name days that no calendar has.
+bool IsDay(int key) {
+    return key >= 1 && key <= TriPeaksDailyPuzzleHandler::GetKey(DateTime(9999, 12, 31));
 }
 
 }  // namespace
@@ -68,13 +77,16 @@ DateTime TriPeaksDailyPuzzleHandler::GetBackupPuzzleDate() const {
 
 // ---- playing
 
-// A day has the same one all day long, and none with cards that the player has yet to meet.
-LevelEntity TriPeaksDailyPuzzleHandler::Model() const {
+// None with cards that the player has yet to meet. A day keeps its own while he wins other levels.
+LevelEntity TriPeaksDailyPuzzleHandler::Model() {
     const LevelEntity* latest = GameData::Instance().GetLatestLevelConfig();
     if (!latest) throw std::runtime_error("the level table is empty");
     const int highest = latest->LevelNumber, key = GetKey(CurrentDate);
-    const int number = Random(static_cast<uint64_t>(key)).Between((highest + 1) / 2, highest);
-    LevelEntity model = GameData::Instance().LevelConfig.at(number);
+    if (modelDay != key || modelLevel < 1 || modelLevel > highest) {
+        modelDay = key;
+        modelLevel = Random(static_cast<uint64_t>(key)).Between((highest + 1) / 2, highest);
+    }
+    LevelEntity model = GameData::Instance().LevelConfig.at(modelLevel);
     model.GuideTypeList.clear();
     model.CompletedExtraTargetQuantity = 0;
     return model;
@@ -102,8 +114,8 @@ void TriPeaksDailyPuzzleHandler::PlayOver(const LevelCompletedData& data) {
     GamePlayBase::PlayOver(data);
     const std::string date = ToDateStr(CurrentDate);
     if (!data.IsSucess) return Log::Info(LogTag(), "{0}挑战关卡[{1}]失败", date, data.Level.LevelNumber);
-    Log::Info(LogTag(), "{0}挑战关卡[{1}]完成,挑战得分:{2}", date, data.Level.LevelNumber, 1);
-    HistoryRecords[GetKey(CurrentDate)] = 1;
+    Log::Info(LogTag(), "{0}挑战关卡[{1}]完成,挑战得分:{2}", date, data.Level.LevelNumber, Score);
+    HistoryRecords[GetKey(CurrentDate)] = Score;
 }
 
 // ---- saving
@@ -112,16 +124,21 @@ ValueMap TriPeaksDailyPuzzleHandler::ConstructSaveData() const {
     ValueMap record = GamePlayBase::ConstructSaveData();
     record[LastPlayTime] = ToDateStr(lastPlayDate);
     record[History] = ToStr(HistoryRecords);
+    record[ModelDay] = modelDay;
+    record[ModelLevel] = modelLevel;
     return record;
 }
 
 bool TriPeaksDailyPuzzleHandler::LoadSaveData(const ValueMap& dic) {
     if (!GamePlayBase::LoadSaveData(dic)) return false;
+    if (BackupLevelData && !IsDay(BackupLevelData->LevelNumber)) BackupLevelData.reset();
     lastPlayDate = Parse(dic, LastPlayTime, DateTime());
+    modelDay = Parse(dic, ModelDay, 0);
+    modelLevel = Parse(dic, ModelLevel, 0);
     for (const std::string& entry : Split(Parse(dic, History, ""), ',')) {
         const auto parts = Split(entry, ':');
         const int day = parts.size() == 2 ? ToInt(parts[0], -1) : -1;
-        if (day >= 1) HistoryRecords[day] = ToInt(parts[1]);
+        if (IsDay(day)) HistoryRecords[day] = std::clamp(ToInt(parts[1]), 0, Score);
     }
     return true;
 }

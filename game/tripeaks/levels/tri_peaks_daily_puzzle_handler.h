@@ -29,7 +29,7 @@ public:
     DateTime GetBackupPuzzleDate() const;
 
     // The level of the main game that lends the puzzle its table, its prices and its winnings.
-    LevelEntity Model() const;
+    LevelEntity Model();
 
     bool LoadLevelData() override { return true; }
     std::shared_ptr<ActiveLevel> StartPlay(const GameParameters& parameters) override;
@@ -43,6 +43,7 @@ private:
 
     bool isInitialized = false;
     DateTime lastPlayDate;
+    int modelDay = 0, modelLevel = 0;  // the day that has chosen its level last
 };
 
 }  // namespace Game

@@ -25,7 +25,9 @@ void TriPeaksGame::EndLevel() {
             if (cancelled) return void(GameOver(GameOverReason::Cancel));
             if (answer.Holds<ContinueAnswer>() && answer.As<ContinueAnswer>().WatchedAd) UseWonWildCard();
         },
-        ContinueQuestion{_CollectedCoins, CurrentLevel().TargetCount()});
+        ContinueQuestion{.Coins = _CollectedCoins,
+                         .Gems = CurrentLevel().TargetCount(),
+                         .EndsWins = CurrentLevel().PlayMode == PlayMode::Normal});
 }
 
 // The ad has paid with a free wild card. Where none can be played, the player keeps it.

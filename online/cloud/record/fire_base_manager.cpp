@@ -40,6 +40,11 @@ void FireBaseManager::UpdateToCloud() {
     UpdateUserInfo(UserInfoEx::ToFirebaseEntity(user));
 }
 
+void FireBaseManager::UpdateProfile() {
+    const UserInfo& user = UserInfo::Instance();
+    UpdateUserInfo(UserInfoEx::GetKey(user), {{"Name", user.Name()}, {"HeadImage", user.HeadImage}});
+}
+
 bool FireBaseManager::UpdateUserInfo(const FirebaseEntity& entity) {
     if (!IsInitialized()) return false;
     const std::string title = "保存用户[" + entity.Id + "]数据";

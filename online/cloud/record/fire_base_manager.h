@@ -22,6 +22,7 @@ public:
 
     // The whole record. From now on, this run may write to the cloud.
     void UpdateToCloud();
+    void UpdateProfile();  // the player's name and picture
     // Single members; refused until this run has compared both records.
     bool UpdateUserInfo(const std::string& id, const ValueMap& data);
     bool UpdateGameData(const FirebaseEntity& entity);

@@ -101,13 +101,11 @@ void EditProfilePopup::Confirm() {
 }
 
 void EditProfilePopup::Publish(const std::string& remark) {
-    const UserInfo& user = UserInfo::Instance();
     Log::Info(_LogTag(), remark);
     MessageHub::Instance().Broadcast(MessageId::EditProfile);
     EventLog::Instance().Info(
         CommHelper::CreateEventEntity(TypeName, EventCategory::Feedback, "EditProfile", "", remark));
-    FireBaseManager::Instance().UpdateUserInfo(UserInfoEx::GetKey(user),
-                                               {{"Name", user.Name()}, {"HeadImage", user.HeadImage}});
+    FireBaseManager::Instance().UpdateProfile();
 }
 
 }  // namespace Game

@@ -11,6 +11,7 @@
 #include "game/data/player/user_info_ex.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/res_path.h"
+#include "online/cloud/record/fire_base_manager.h"
 #include "online/cloud/social/facebook_account.h"
 #include "online/cloud/social/sandbox/sandbox_accounts.h"
 
@@ -31,6 +32,7 @@ void TakeProfile(const Model::AccountInfoEntity& profile) {
     if (isFirst || user.HeadImage == user.FacebookHeadImage) user.HeadImage = profile.PictureUri;
     if (isFirst && !profile.Name.empty()) user.UserName = profile.Name;
     user.FacebookHeadImage = profile.PictureUri;
+    FireBaseManager::Instance().UpdateProfile();
     ResourceHelper::DownLoadImage(UserInfoEx::HeadImageFile(UserInfoEx::GetKey(user)), profile.PictureUri);
     if (isFirst)
         EventLog::Instance().Info(CreateEventEntity(LogTag, EventCategory::Feedback, "GetFacebookInfo",
