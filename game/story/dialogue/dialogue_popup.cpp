@@ -53,7 +53,6 @@ void DialoguePopup::BeforeOpen(const DialogueRequest& request) {
 // Whoever is there at first comes in, then the talk begins.
 Routine DialoguePopup::BeginDialogue() {
     ShowFigures(_Data.front());
-    Speaker()->ShowText("");
     left->BeginDialogue();
     right->BeginDialogue();
     skipButton->CG().alpha = 0;
