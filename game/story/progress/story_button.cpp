@@ -1,5 +1,6 @@
 #include "game/story/progress/story_button.h"
 
+#include "engine/graphics/pictures.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
@@ -42,7 +43,17 @@ void StoryButton::SetActive(bool show, bool playAnim) {
     YQButton::SetActive(show, playAnim);
     const int pieces = story.CountAffordable();
     affordable->Show(pieces);
+    PrepareTasks();
     giftBoxSklGraphy->Play(pieces > 0 ? _TipAnimName : _StaticAnimName, FigureMode::Loop);
+}
+
+// The page behind it shows all pieces of the chapter at once.
+void StoryButton::PrepareTasks() {
+    const StoryManager& story = StoryManager::Instance();
+    const IllustrationEntity* illustration = story.CurrentIllustration();
+    if (!illustration || story.AllCompleted) return;
+    for (const IllustrationFragmentEntity& piece : illustration->Fragments)
+        Pictures::Prepare(story.GetIllustrationFragmentIcon(piece));
 }
 
 void StoryButton::UpdateText() {

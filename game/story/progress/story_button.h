@@ -22,6 +22,7 @@ protected:
     void Init() override;
 
 private:
+    void PrepareTasks();
     void UpdateText();
 
     Handle<Node> normalContainer, completedContainer;
