@@ -44,8 +44,7 @@ struct Options {
     int skippedLines = 0;    // played before the last new start
 };
 
-// For a player who is forgotten at the end: in memory if possible, for every save waits until it is on the
-// disk.
+// For a player who is forgotten at the end: in memory if possible, for every save waits for the disk.
 std::string MakeFolder() {
     for (const auto& place : {std::filesystem::path("/dev/shm"), std::filesystem::temp_directory_path()}) {
         std::string folder = place / "playtest-XXXXXX";

@@ -9,8 +9,7 @@
 namespace Game {
 
 struct INetworkTime : Registered<INetworkTime> {
-    // The local time as web servers know it, or nothing when none can be asked. The game's clock is set by
-    // it.
+    // The local time as web servers know it, for the game's clock; nothing when none can be asked.
     using TimeAnswer = std::function<void(std::optional<DateTime>)>;
     virtual void GetInternetTime(TimeAnswer completedAction) {
         if (completedAction) completedAction({});

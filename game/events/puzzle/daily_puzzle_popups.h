@@ -90,7 +90,7 @@ private:
     std::vector<Handle<DailyPuzzleRewardItem>> rewards;
     std::vector<Handle<DailyPuzzleItem>> _Items;  // as many as a month may need
     Handle<DailyPuzzleItem> _SelectedItem;
-    DateTime _Today;  // when the calendar was opened last
+    DateTime _Today;               // when the calendar was opened last
     std::set<DateTime> _FreeDays;  // opened in this run
     CollectReward _MonthReward;    // the player's, but not shown to him yet
     TEMPLATE_FIELDS(DailyPuzzleMainPopup, Popup, titleText, scoreText, calendarContainer, receiveIcon,

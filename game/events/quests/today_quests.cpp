@@ -18,7 +18,7 @@ std::vector<Quest> SelectTodayQuest(DateTime today, bool isVeryEasy) {
         {10, "EliminateRedCards", "Eliminate {0} red cards", EliminateRedCards, 20, 60, {{Coin, 1000}}},
         {11, "SquareCard", "Eliminate {0} square cards", EliminateSquareCards, 50, 150, {{Ticket, 3}}},
         {12, "CollectDiamonds", "Win {0} diamonds", CollectDiamonds, 25, 50, {{WildCard, 1}}},
-        {13, "EiminateBlackCards", "Eliminate {0} black cards", EliminateBlackCards, 60, 180,{{BackTool, 2}}},
+        {13, "EiminateBlackCards", "Eliminate {0} black cards", EliminateBlackCards, 60, 180, {{BackTool, 2}}},
         {14, "CollectCoins", "Win {0} coins", CollectCoins, 20000, 60000, {{FiveCards, 1}}},
         {20, "CompleteStreaks5", streaks, CompleteStreaks, 5, 5, {{FiveCards, 1}}},
         {21, "CompleteStreaks10", streaks, CompleteStreaks, 10, 10,

@@ -1,7 +1,7 @@
 // The end of a level: what is left of the stock becomes coins.
 
-#include "engine/scene/game_time.h"
 #include "engine/graphics/pictures.h"
+#include "engine/scene/game_time.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_helper.h"
@@ -99,7 +99,8 @@ LevelCompletedData TriPeaksGame::GetCompletedData(const ActiveLevel& level, Game
         for (const int coins : RemainCardCoins()) data.NeedRewardCoins += coins;
         data.RewardCoins += data.NeedRewardCoins;
         data.RewardGems += GameEx::GetCompletedRewardTargets(level);
-        if (level.PlayMode == PlayMode::Normal && ConfigHelper::Instance().GroupStars) data.Stars = LitStars();
+        if (level.PlayMode == PlayMode::Normal && ConfigHelper::Instance().GroupStars)
+            data.Stars = LitStars();
     }
     data.EliminateDeskCards = _Table->ClearedSuits();
     data.CompleteStreaks = _Table->CurrentStreak().Stage;
