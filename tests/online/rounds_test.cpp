@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <list>
 
 #include "engine/graphics/pixels.h"
 #include "engine/scene/scene.h"
@@ -97,8 +98,9 @@ TEST_F(RoundWithoutCloud, ComesBackAfterSomeLevelsWhileThereAreAny) {
         int lastOver, level;
         bool begins;
     };
+    static std::list<GroupLeaderboardManager> listening;  // for logins, to the end of the program
     for (const auto [lastOver, level, begins] : {Case{1, 2, false}, {1, 3, true}, {4, 4, true}}) {
-        GroupLeaderboardManager& rounds = *new GroupLeaderboardManager;  // it goes on listening for logins
+        GroupLeaderboardManager& rounds = listening.emplace_back();
         rounds.Context.Status = GroupLeaderBoardStatus::Over;
         rounds.Context.LastOverLevel = lastOver;
         UserInfo::Instance().SetLevel(level);
