@@ -75,6 +75,14 @@ struct RunningGame {
         } while (HastyClock::Now() < end);
         return longest;
     }
+    // Opens a page over the home screen alone. Returns the longest frame while it comes up.
+    double Open(const std::string& page, double seconds) {
+        auto& popups = Pellam::PopupManager::Instance();
+        popups.CloseAllActivePopup();
+        Run(1);
+        popups.Open(page);
+        return Run(seconds);
+    }
     // Pulls the page up with a finger. Returns the longest frame, too.
     double Pull() {
         Pointer& finger = Pointer::Instance();
@@ -138,11 +146,7 @@ static void HomeToMap(benchmark::State& state) {
     double longest = 0;
     for (auto _ : state) {
         game->Run(2);
-        Pellam::PopupManager::Instance().CloseAllActivePopup();
-        game->Run(1);
-        Pellam::PopupManager::Instance().Open(Game::PageId::AssetPopup);
-        longest = std::max(game->Run(2), game->Pull());
-        Pellam::PopupManager::Instance().CloseAllActivePopup();
+        longest = std::max(game->Open(Game::PageId::AssetPopup, 2), game->Pull());
     }
     state.counters["longest_ms"] = longest * 1000;
     state.counters["MB"] = ResidentMegabytes();
@@ -153,11 +157,8 @@ BENCHMARK(HomeToMap)->Iterations(1);
 static void ScrollStore(benchmark::State& state) {
     double opening = 0, longest = 0;
     for (auto _ : state) {
-        game->Run(1);
-        Pellam::PopupManager::Instance().Open(Game::PageId::StorePopup);
-        opening = game->Run(1.5);
+        opening = game->Open(Game::PageId::StorePopup, 1.5);
         longest = std::max(game->Pull(), game->Pull());
-        Pellam::PopupManager::Instance().CloseAllActivePopup();
     }
     state.counters["opening_ms"] = opening * 1000;
     state.counters["longest_ms"] = longest * 1000;
@@ -168,12 +169,7 @@ BENCHMARK(ScrollStore)->Iterations(1);
 // Its sixty cells are made at the first opening.
 static void OpenPass(benchmark::State& state) {
     double longest = 0;
-    for (auto _ : state) {
-        game->Run(1);
-        Pellam::PopupManager::Instance().Open(Game::PageId::MonthlyPassPopup);
-        longest = game->Run(2);
-        Pellam::PopupManager::Instance().CloseAllActivePopup();
-    }
+    for (auto _ : state) longest = game->Open(Game::PageId::MonthlyPassPopup, 2);
     state.counters["longest_ms"] = longest * 1000;
 }
 BENCHMARK(OpenPass)->Iterations(1);
@@ -188,14 +184,7 @@ static void OpenLongBoard(benchmark::State& state) {
                                                  {"Score", 20'000 - i}};
     OwnService()->Write("LeaderBoard/Weekly/Data", rows);
     double longest = 0;
-    for (auto _ : state) {
-        game->Run(2);
-        Pellam::PopupManager::Instance().CloseAllActivePopup();
-        game->Run(1);
-        Pellam::PopupManager::Instance().Open(Game::PageId::LeaderboardPopup);
-        longest = game->Run(5);
-        Pellam::PopupManager::Instance().CloseAllActivePopup();
-    }
+    for (auto _ : state) longest = game->Open(Game::PageId::LeaderboardPopup, 5);
     state.counters["longest_ms"] = longest * 1000;
 }
 BENCHMARK(OpenLongBoard)->Iterations(1);
@@ -204,6 +193,7 @@ BENCHMARK(OpenLongBoard)->Iterations(1);
 static void HomeToLevel(benchmark::State& state) {
     double longest = 0;
     for (auto _ : state) {
+        Pellam::PopupManager::Instance().CloseAllActivePopup();
         game->Run(3);  // the finger that shows a new player the button
         game->Tap("HomePage", "playButton");
         longest = game->Run(2);
@@ -226,20 +216,15 @@ BENCHMARK(PointingFinger)->Iterations(1);
 // The longest frame while each page opens for the first time, in ms: none over 33 on a quiet machine.
 static void FirstOpenings(benchmark::State& state) {
     using namespace Game::PageId;
-    auto& popups = Pellam::PopupManager::Instance();
     Game::UserInfo::Instance().SetLevel(12);
     Pellam::ScreenManager::Instance().Open(HomePage);
     for (auto _ : state) {
         game->Run(3);
         for (const char* page :
              {SettingPopup, EditProfilePopup, LanguageSettingPopup, ThemePopup, QuestsPopup, StoryMainPopup,
-              AssetTaskPopup, KeepWinPopup, CollectCloverPopup}) {
-            popups.CloseAllActivePopup();
-            game->Run(0.7);
-            popups.Open(page);
-            state.counters[page] = game->Run(1) * 1000;
-        }
-        popups.CloseAllActivePopup();
+              AssetTaskPopup, KeepWinPopup, CollectCloverPopup})
+            state.counters[page] = game->Open(page, 1) * 1000;
+        Pellam::PopupManager::Instance().CloseAllActivePopup();
     }
 }
 BENCHMARK(FirstOpenings)->Iterations(1);
