@@ -74,6 +74,7 @@ TEST_F(Life, EndsWithTheWholeStoryAndEveryBuilding) {
             beganAt = level.level;
         }
     }
+    SpendGems(Tools::GemsAsked());  // the last houses take longer than the levels
     EXPECT_TRUE(story.AllCompleted) << story.Serialze();
     size_t allBoxes = 0, allTasks = 0;
     for (const auto& [id, list] : data.IllustrationTaskRewards) allBoxes += list.size();

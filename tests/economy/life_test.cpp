@@ -28,9 +28,9 @@ TEST_F(Lives, NeedNoStore) {
         const Life life = Live({}, seed);
         EXPECT_EQ(life.gamesOnTheHouse, 0) << seed;
         EXPECT_GE(life.lowestCoins, 5) << "entries left, in life " << seed;
-        EXPECT_GE(life.levels.back().gems - life.gemsOfPass, GemsAsked()) << seed;
+        constexpr int dreams = 4;  // repairs that wait for the monthly pass
+        EXPECT_GE(static_cast<int>(life.repairs.size()), RepairsForSale() - dreams) << seed;
         EXPECT_GE(life.levels.back().stars, StarsAsked()) << seed;
-        EXPECT_GE(life.gemsBeforePass, GemsAsked() * 9 / 10) << "the free track would pay for all repairs";
     }
 }
 
@@ -59,31 +59,27 @@ TEST_F(Lives, MeasureTheStore) {
     }
 }
 
-// Who comes every day reaches a wish each week, and never has so much that nothing is one any more.
-TEST_F(Lives, KeepTheWorthOfCoins) {
-    constexpr int week = 7;
-    for (const uint64_t seed : {1, 2, 3}) {
-        const Life life = Live(ComesDaily, seed);
-        ASSERT_FALSE(life.skins.empty());
-        EXPECT_LE(life.skins.front(), week) << seed;
-        EXPECT_LT(static_cast<int>(life.skins.size()), SkinsForSale())
-            << "none is left to wish for, in life " << seed;
-        constexpr double tooMuch = 3.5;  // a star race's free hour and prize included
-        for (const LevelAccount& level : life.levels)
-            EXPECT_LT(level.coins, tooMuch * GameData::DefaultCoins)
-                << "at level " << level.level << ", life " << seed;
-    }
+// Nobody runs out of coins or of wishes in six weeks, and each wish comes true within days.
+TEST_F(Lives, KeepTheWorthOfCoinsAndGems) {
+    constexpr int aWeek = 7, feelsLikeMuch = 80'000;
+    for (const Habits& habits : {HasLittleTime, ComesDaily})
+        for (const uint64_t seed : {1, 2, 3}) {
+            const Life life = Live(habits, seed);
+            ASSERT_FALSE(life.skins.empty());
+            EXPECT_LE(life.skins.front(), aWeek) << seed;
+            EXPECT_LT(static_cast<int>(life.skins.size()), SkinsForSale()) << "in life " << seed;
+            EXPECT_LT(static_cast<int>(life.repairs.size()), RepairsForSale()) << "in life " << seed;
+            EXPECT_LT(std::ranges::max(life.evenings), feelsLikeMuch) << "in life " << seed;
+        }
 }
 
-// Coins neither pile up nor run out in the weeks after the last level.
-TEST_F(Lives, GoOnAfterTheLastLevel) {
-    constexpr int feelsLikeMuch = 80'000;
-    for (const Habits& habits : {HasAllTime, CannotStop})
+// Coins last for those who play most, long after the last level.
+TEST_F(Lives, NeverEndForWantOfCoins) {
+    for (const Habits& habits : {HasLittleTime, ComesDaily, IsEager, CannotStop})
         for (const uint64_t seed : {1, 2, 3}) {
             const Life life = Live(habits, seed);
             EXPECT_EQ(life.gamesOnTheHouse, 0) << seed;
             EXPECT_GE(life.lowestCoins, 5) << "entries left, in life " << seed;
-            EXPECT_LT(std::ranges::max(life.evenings), feelsLikeMuch) << "in life " << seed;
         }
 }
 

@@ -36,6 +36,7 @@ constexpr double Sees = 0.85;  // a card that fits, when luck is bad
 constexpr int TriesAtMost = 500;
 constexpr double TakesBooster = 0.15;
 constexpr double OverlooksInKlondike = 0.1;
+constexpr int PuzzlesBegin = 20;  // or a little later
 
 int Configured(const char* key) {
     return *(*Cloud::ReadServiceData("gradual").If<ValueMap>())[key].If<int>();
@@ -60,8 +61,7 @@ public:
         for (const auto& [number, config] : GameData::Instance().LevelConfig) {
             user.SetLevel(number);
             account = {.level = number};
-            town.Improve(user.Score(), user.Gems());
-            Book("story");
+            Improve();
             const int before = user.Coins();
             while (!Attempt(config))
                 if (account.attempts == TriesAtMost)
@@ -69,7 +69,6 @@ public:
             user.AddScore(1);
             TakeWhatWaits(number);
             Book("boxes and wheels");
-            PassStages();
             account.day = life.days;
             account.coins = user.Coins();
             account.gems = user.Gems();
@@ -77,7 +76,9 @@ public:
             account.earned = account.coins - before + account.spent;
             life.levels.push_back(account);
         }
+        life.gemsOfPass = gemsOfPass;
         while (life.days < habits.days) Attempt(GameData::Instance().LevelConfig.rbegin()->second);
+        life.gems = user.Gems() - town.GemsSpent();
         life.races = races.run;
         return life;
     }
@@ -87,6 +88,12 @@ private:
     void Book(const std::string& what) {
         life.purse[what] += user.Coins() - booked;
         booked = user.Coins();
+    }
+
+    void Improve() {
+        town.Improve(user.Score(), user.Gems());
+        life.repairs.resize(town.Repairs(), life.days);
+        Book("story");
     }
 
     // One sitting a day, after work.
@@ -142,6 +149,7 @@ private:
         Book("star races");
         user.AddCoins(GameEx::GetRewardCoins(level));
         user.AddGems(GameEx::GetCompletedRewardTargets(level));
+        PassStages();
         return true;
     }
 
@@ -188,16 +196,19 @@ private:
         }
     }
 
-    // All levels fit into one month.
+    // The free track, which begins anew each month.
     void PassStages() {
         if (user.Level() < passStartLevel) return;
-        if (passPoints == 0) life.gemsBeforePass = user.Gems();
+        if (passMonth == 0) life.gemsBeforePass = user.Gems();
+        if (Now().Month() != passMonth) passPoints = 0;
+        passMonth = Now().Month();
         const int gems = user.Gems();
         int stage = MonthlyPassManager::CalulateStage(passPoints).Stage;
         passPoints += passPointsPerWin;
         for (; stage < MonthlyPassManager::CalulateStage(passPoints).Stage; ++stage)
-            ExtensionMethod::GiveReward(*MonthlyPassManager::GetRewards(MonthlyPassCategory::Free, stage));
-        life.gemsOfPass += user.Gems() - gems;
+            if (const Rewards* reward = MonthlyPassManager::GetRewards(MonthlyPassCategory::Free, stage))
+                ExtensionMethod::GiveReward(*reward);
+        gemsOfPass += user.Gems() - gems;
     }
 
     void BeginDay() {
@@ -214,6 +225,12 @@ private:
         Book("quests");
         if (account.level >= ConfigHelper::Instance().KlondikeStartLevel) PlayKlondike();
         Book("Klondike");
+        if (habits.playsPuzzles && account.level >= PuzzlesBegin)
+            Play(*TriPeaksNormalHandler::Instance().StartPlay({}), false);
+        Book("puzzles");
+        user.AddCoins(habits.adsADay * ConfigHelper::WatchAdRewardCoins);
+        Book("ads");
+        Improve();
         const int reserve = FeelsRich * GameData::Instance().LevelConfig.at(account.level).Cost;
         if (user.Coins() < CardManager::CardSkinCost + reserve) return;
         if (static_cast<int>(life.skins.size()) == SkinsForSale()) return;
@@ -223,7 +240,7 @@ private:
 
     void PlayKlondike() {
         const auto& deals = KlondikeNormalHandler::Instance().SolvableLevels;
-        for (int i = 0; i < habits.klondikeADay; ++i) {
+        for (int i = 0; i < std::min(habits.klondikeADay, freeKlondike); ++i) {
             KlondikeTable table(deals[klondikeGames++ % deals.size()]);
             PlayAsPeopleDo(table, OverlooksInKlondike, dice);
             while (table.AutoComplete()) {
@@ -241,11 +258,12 @@ private:
     LevelAccount account;
     Town town;
     int games = 0;
-    int passPoints = 0;
+    int passPoints = 0, passMonth = 0, gemsOfPass = 0;
     int booked = 0;
     // As players get it.
     const int passStartLevel = Configured("MonthlyPassStartLevel");
     const int passPointsPerWin = Configured("MonthlyPassPointsPerWin");
+    const int freeKlondike = Configured("KlondikeFreePlayTimes");
     size_t klondikeGames = 0;
 };
 
@@ -278,6 +296,12 @@ int SkinsForSale() {
     return 2 * (skins - 1);  // everybody has the first one
 }
 
+int RepairsForSale() {
+    size_t repairs = 0;
+    for (const auto& [part, tasks] : GameData::Instance().AssetTasks) repairs += tasks.size();
+    return static_cast<int>(repairs);
+}
+
 int GemsAsked() {
     int gems = 0;
     for (const auto& [part, tasks] : GameData::Instance().AssetTasks)
@@ -305,6 +329,9 @@ void Print(const Life& life, std::ostream& out) {
     for (const int coins : life.evenings) out << ' ' << coins;
     out << '\n';
     for (const int day : life.skins) out << "A new skin for the cards on day " << day << ".\n";
+    for (const int day : life.repairs) out << "A repair on day " << day << ".\n";
+    out << Fmt("{0} of {1} skins, {2} of {3} repairs, and {4} gems.\n", life.skins.size(), SkinsForSale(),
+               life.repairs.size(), RepairsForSale(), life.gems);
     for (const Race& race : life.races)
         out << Fmt("round of {0} hours: {1} stars, place {2}\n", (race.end - race.begin).TotalHours(),
                    race.stars, race.rank);

@@ -15,19 +15,33 @@ struct Habits {
     bool isUnlucky = false;  // overlooks cards, knows no tool, and loses again and again
     int levelsADay = 15;     // won or lost
     int harvestsADay = 2;    // in the town, which grows with the story
-    int klondikeADay = 0;
-    bool takesQuests = false;
+    int klondikeADay = 0;    // as long as they are free
+    int adsADay = 0;         // for coins
+    bool takesQuests = false, playsPuzzles = false;
     int days = 0;  // at least; who has won all levels plays the last one again
 };
 
+// A few levels after work.
+constexpr Habits HasLittleTime{.levelsADay = 3, .klondikeADay = 1, .takesQuests = true, .days = 45};
+
 // Comes back several times a day and takes whatever the game gives away.
-constexpr Habits ComesDaily{.levelsADay = 5, .harvestsADay = 4, .klondikeADay = 2, .takesQuests = true};
+constexpr Habits ComesDaily{.levelsADay = 6,
+                            .harvestsADay = 4,
+                            .klondikeADay = 4,
+                            .takesQuests = true,
+                            .playsPuzzles = true,
+                            .days = 45};
 
-// A few levels after work, for as long as there is a skin to save up for.
-constexpr Habits HasAllTime{
-    .levelsADay = 3, .harvestsADay = 2, .klondikeADay = 1, .takesQuests = true, .days = 42};
+// Spends the evening with the game, and looks in at noon.
+constexpr Habits IsEager{.levelsADay = 15,
+                         .harvestsADay = 8,
+                         .klondikeADay = 8,
+                         .adsADay = 3,
+                         .takesQuests = true,
+                         .playsPuzzles = true,
+                         .days = 45};
 
-// Whole evenings, long after the last level was won.
+// Whole evenings, long after the last level was won, and nothing besides.
 constexpr Habits CannotStop{.levelsADay = 30, .days = 20};
 
 struct LevelAccount {
@@ -45,7 +59,9 @@ struct Life {
     int gamesOnTheHouse = 0;           // for want of coins
     int lowestCoins = 0;               // in entries to the level being played, at the worst moment
     int gemsBeforePass = 0;            // when the monthly pass began
-    int gemsOfPass = 0;                // from its free track
+    int gemsOfPass = 0;                // from its free track, by the last new level
+    std::vector<int> repairs;          // the days on which one was paid
+    int gems = 0;                      // in the end, when all repairs are paid that can be
     std::vector<Race> races;
 };
 
@@ -59,6 +75,8 @@ double CoinsALevel(const Life& life);
 
 // Backs and faces of cards that can be bought.
 int SkinsForSale();
+
+int RepairsForSale();
 
 // What all repairs and the whole story ask for.
 int GemsAsked();

@@ -4,7 +4,7 @@
 #include "game/data/tables/game_data.h"
 #include "tools/economy/life.h"
 
-// economy [SEED] [unlucky | daily | calm | long]: a life from the first level to the last.
+// economy [SEED] [unlucky | casual | daily | eager | long]: a life from the first level to the last.
 int main(int count, char** arguments) {
     try {
         Game::Log::LogLevel = Game::LogType::Error;
@@ -15,10 +15,12 @@ int main(int count, char** arguments) {
             const std::string word = arguments[i];
             if (word == "unlucky")
                 habits.isUnlucky = true;
+            else if (word == "casual")
+                habits = Tools::HasLittleTime;
             else if (word == "daily")
                 habits = Tools::ComesDaily;
-            else if (word == "calm")
-                habits = Tools::HasAllTime;
+            else if (word == "eager")
+                habits = Tools::IsEager;
             else if (word == "long")
                 habits = Tools::CannotStop;
             else

@@ -16,6 +16,8 @@ public:
     int Harvest() const;
     // What whole groups of buildings add to one harvest a day.
     int Bonus() const;
+    int Repairs() const { return static_cast<int>(repairs.size()); }
+    int GemsSpent() const { return gemsSpent; }
 
 private:
     void BuyPieces(int stars);
