@@ -59,6 +59,15 @@ TEST_F(Lives, MeasureTheStore) {
     }
 }
 
+TEST_F(Lives, FindTheBestValueWhereItIsWritten) {
+    const auto coinsADollar = [](const Product& product) {
+        return product->Coins / product->Price.ToDouble();
+    };
+    const auto shelf = GameData::Instance().GetProducts([](const auto& each) { return each.IsShowOnStore; });
+    EXPECT_EQ((*std::ranges::max_element(shelf, {}, coinsADollar))->Label, IAP::IapLabel::Most);
+    EXPECT_EQ(std::ranges::count(shelf, IAP::IapLabel::Most, &IAP::ProductEntity::Label), 1);
+}
+
 // Nobody runs out of coins or of wishes in six weeks, and each wish comes true within days.
 TEST_F(Lives, KeepTheWorthOfCoinsAndGems) {
     constexpr int aWeek = 7, feelsLikeMuch = 80'000;

@@ -26,7 +26,7 @@ constexpr BuiltInProduct BuiltInProducts[] = {
     {"combi_offer_3", "Super Bundle", "GiftPackage3", ProductType::Combi, "14.99"},
     {"combi_offer_4", "Huge Bundle", "GiftPackage4", ProductType::Combi, "25.99"},
     {"combi_offer_5", "Mega Bundle", "GiftPackage5", ProductType::Combi, "39.99"},
-    {"combi_offer_6", "Mega Bundle", "GiftPackage5", ProductType::Combi, "46.99"},
+    {"combi_offer_6", "Mega Bundle", "GiftPackage6", ProductType::Combi, "46.99"},
     {"deal_offer_1", "", "Coins3", ProductType::Single, "10.99"},
     {"deal_offer_2", "", "Coins5", ProductType::Single, "18.99"},
     {"starter_package_1", "Starter Kit", ResPath::GiftPackageDefaultImage, ProductType::StarterPackage,
