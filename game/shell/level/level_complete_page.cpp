@@ -35,6 +35,8 @@ void LevelCompletePage::BeforeOpen(const LevelCompletedData& result) {
     _Data = result;
     left = false;
     ShowResult();
+    constexpr float free = 44;  // below the pass
+    content->SetAnchoredPosition({0, std::max(0.f, CommHelper::BannerHeight() - free)});
     // The table stays from the level; only what lies on it is new.
     content->GetOrAdd<Engine::CanvasGroup>().alpha = 0;
     Tweens::Fade(*content, 1, 0.3f);
