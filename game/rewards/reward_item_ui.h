@@ -6,19 +6,21 @@
 
 namespace Game {
 
-// The place of one kind of reward in a row.
-struct RewardItemDetail {
-    std::string RewardName;
-    Handle<Node> Container;
+// One kind of reward, and how much there is of it.
+class RewardItemDetail final : public UIBaseBehaviour {
+public:
+    void Show(const std::string& rewardType, int quantity);
+
+    std::string RewardName;  // of a cell that is kept for one kind
+
+private:
     Handle<YQText> numberText;
     Handle<Image> RewardImage;
-    void BindFields(FieldBinder& binder) {
-        binder.All("RewardName, Container, numberText, RewardImage", RewardName, Container, numberText,
-                   RewardImage);
-    }
+    TEMPLATE_FIELDS(RewardItemDetail, UIBaseBehaviour, RewardName, numberText, RewardImage)
 };
 
-// A row of rewards. It shows those of its kinds that there is something of.
+// A row of rewards of whatever kind. A template may have cells of its own for some; all others are made from
+// `cellPrefab` when they are first needed.
 class RewardItemUI final : public UIBaseBehaviour {
 public:
     void Initial(const Rewards& reward);
@@ -27,9 +29,12 @@ protected:
     void Init() override;
 
 private:
-    std::vector<RewardItemDetail> rewards;
-    OrderedMap<std::string, RewardItemDetail> _RewardDic;
-    TEMPLATE_FIELDS(RewardItemUI, UIBaseBehaviour, rewards)
+    RewardItemDetail& CellOf(const std::string& rewardType);
+
+    Prefab cellPrefab;
+    OptionalHandle<Node> cells;  // where they are made, if not in the row itself
+    OrderedMap<std::string, Handle<RewardItemDetail>> _RewardDic;
+    TEMPLATE_FIELDS(RewardItemUI, UIBaseBehaviour, cellPrefab, cells)
 };
 
 }  // namespace Game

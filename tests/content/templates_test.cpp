@@ -6,6 +6,7 @@
 #include "engine/platform/paths.h"
 #include "engine/scene/scene.h"
 #include "framework/ui/yq_text.h"
+#include "game/rewards/reward_item_ui.h"
 #include "tests/framework_core/heard_console.h"
 #include "tests/platform/temporary_folder.h"
 
@@ -37,5 +38,22 @@ TEST(Templates, AreWhole) {
         }
         for (const ConsoleEntry& said : console.entries)
             if (said.severity != Severity::Plain) ADD_FAILURE() << path << ": " << said.text;
+    }
+}
+
+TEST(Templates, ShowRewardsOfEveryKind) {
+    const TemporaryFolder player;
+    Paths::SetPersistent(player / "");
+    Pictures::Open(Paths::Resources() / "pictures");
+    for (const char* path : {"Rewards/Row", "Store/Bundle"}) {
+        Node& node = Templates::Create(path, Scene::Current().Root());
+        Game::RewardItemUI& row = *node.GetAllInChildren<Game::RewardItemUI>().front();
+        for (const char* kind : Game::RewardType::All) {
+            row.Initial({{kind, 7}});
+            std::string shown;
+            for (const auto* cell : node.GetAllInChildren<Game::RewardItemDetail>())
+                if (cell->GetNode().ActiveSelf()) shown += cell->GetNode().GetInChildren<YQText>()->Text();
+            EXPECT_EQ(shown, Game::RewardNumber(kind, 7)) << path << ": " << kind;
+        }
     }
 }
