@@ -228,7 +228,9 @@ private:
         if (habits.playsPuzzles && account.level >= PuzzlesBegin)
             Play(*TriPeaksNormalHandler::Instance().StartPlay({}), false);
         Book("puzzles");
-        user.AddCoins(habits.adsADay * ConfigHelper::WatchAdRewardCoins);
+        if (habits.adsADay > 0)  // the store pays best, once
+            user.AddCoins(ConfigHelper::WatchAdInStoreRewardCoins +
+                          (habits.adsADay - 1) * ConfigHelper::WatchAdRewardCoins);
         Book("ads");
         Improve();
         const int reserve = FeelsRich * GameData::Instance().LevelConfig.at(account.level).Cost;

@@ -27,7 +27,8 @@ constexpr Habits HasLittleTime{.levelsADay = 3, .klondikeADay = 1, .takesQuests 
 // Comes back several times a day and takes whatever the game gives away.
 constexpr Habits ComesDaily{.levelsADay = 6,
                             .harvestsADay = 4,
-                            .klondikeADay = 4,
+                            .klondikeADay = 8,
+                            .adsADay = 1,
                             .takesQuests = true,
                             .playsPuzzles = true,
                             .days = 45};
