@@ -6,6 +6,7 @@
 #include <cstring>
 #include <memory>
 #include <stdexcept>
+#include <string_view>
 
 namespace Engine {
 namespace {
@@ -20,32 +21,49 @@ int Number(std::span<const uint8_t> file, size_t at, int bytes) {
     return int(std::min<int64_t>(number, INT32_MAX));
 }
 
-bool IsPng(std::span<const uint8_t> file) {
-    return file.size() >= 24 && !std::memcmp(file.data(), "\x89PNG", 4);
-}
-bool IsJpeg(std::span<const uint8_t> file) {
-    return file.size() >= 4 && file[0] == 0xFF && file[1] == 0xD8;
+bool StartsWith(std::span<const uint8_t> file, std::string_view bytes) {
+    return file.size() >= bytes.size() && !std::memcmp(file.data(), bytes.data(), bytes.size());
 }
 
-// The size stands in the first frame header (C0 to CF, except three other tables in that range).
+// Both decoders pass over what they don't know and read on. Here only the places where every honest picture
+// has its size count, so that no second one can follow.
+constexpr std::string_view PngStart("\x89PNG\r\n\x1A\n\0\0\0\x0DIHDR", 16);
+constexpr std::string_view JpegStart = "\xFF\xD8";
+
+PixelSize PngSize(std::span<const uint8_t> file) {
+    return file.size() < 24 ? PixelSize() : PixelSize{Number(file, 16, 4), Number(file, 20, 4)};
+}
+
+// The size stands in the first frame header (C0 to CF, except three other tables in that range), behind
+// tables and notes that each say how long they are.
 PixelSize JpegSize(std::span<const uint8_t> file) {
     for (size_t at = 2; at + 9 <= file.size() && file[at] == 0xFF;) {
-        const int marker = file[at + 1];
+        const int marker = file[at + 1], length = Number(file, at + 2, 2);
         if (marker == 0xFF) {
             ++at;
             continue;
         }
-        if (marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC)
+        const bool hasLength = marker >= 0xC0 && (marker < 0xD0 || marker > 0xD9);
+        if (!hasLength || length < 2) return {};
+        if (marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC)
             return {Number(file, at + 7, 2), Number(file, at + 5, 2)};
-        at += 2 + Number(file, at + 2, 2);
+        at += 2 + length;
     }
     return {};
 }
 
 PixelSize ReadSize(std::span<const uint8_t> file) {
-    if (IsPng(file)) return {Number(file, 16, 4), Number(file, 20, 4)};
-    if (IsJpeg(file)) return JpegSize(file);
+    if (StartsWith(file, PngStart)) return PngSize(file);
+    if (StartsWith(file, JpegStart)) return JpegSize(file);
     return {};
+}
+
+// Each scan goes over the whole picture again; a small file has room for thousands.
+bool HasTooManyScans(std::span<const uint8_t> file) {
+    constexpr int most = 100;
+    int scans = 0;
+    for (size_t i = 1; i < file.size(); ++i) scans += file[i - 1] == 0xFF && file[i] == 0xDA;
+    return scans > most;
 }
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
@@ -57,8 +75,11 @@ Pixels DecodePicture(std::span<const uint8_t> file, int maxSide) {
     if (size.width <= 0 || size.height <= 0) throw std::runtime_error("neither a PNG nor a JPEG picture");
     if (size.width > maxSide || size.height > maxSide) throw std::runtime_error("the picture is too large");
 
+    const bool isPng = StartsWith(file, PngStart);
+    if (!isPng && HasTooManyScans(file)) throw std::runtime_error("the picture takes too long to read");
+
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), int(file.size()));
-    Surface surface(IMG_LoadTyped_RW(stream, 1, IsPng(file) ? "PNG" : "JPG"), SDL_FreeSurface);
+    Surface surface(IMG_LoadTyped_RW(stream, 1, isPng ? "PNG" : "JPG"), SDL_FreeSurface);
     if (!surface) throw std::runtime_error(std::string("damaged picture: ") + IMG_GetError());
     if (surface->format->format != SDL_PIXELFORMAT_RGBA32)
         surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));

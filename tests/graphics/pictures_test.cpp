@@ -14,6 +14,7 @@ namespace Engine {
 namespace {
 
 namespace fs = std::filesystem;
+using namespace std::string_literals;
 
 // Runs the tool that makes the game's pictures on a few small ones.
 class PictureTool : public testing::Test {
@@ -124,12 +125,44 @@ TEST(DecodePicture, RefusesWhatIsDamagedOrTooLarge) {
     EXPECT_THROW(DecodePicture(png, 39), std::runtime_error);
     EXPECT_THROW(DecodePicture(std::span(png).first(png.size() / 2)), std::runtime_error);
     EXPECT_THROW(DecodePicture({}), std::runtime_error);
+}
 
-    auto huge = png;
-    huge[16] = 0x7f;
-    EXPECT_THROW(DecodePicture(huge), std::runtime_error);
-    const std::vector<uint8_t> endlessJpeg{0xFF, 0xD8, 0xFF, 0xE0, 0xFF, 0xFF, 0, 0, 0, 0, 0, 0};
-    EXPECT_THROW(DecodePicture(endlessJpeg), std::runtime_error);
+// A chunk of a PNG, whose sum of proof no decoder asks for before it takes the size.
+std::string Chunk(const std::string& name, const std::string& content) {
+    return std::string("\0\0\0", 3) + static_cast<char>(content.size()) + name + content + "\0\0\0\0"s;
+}
+
+// What says one size to a quick reader and another to the decoder, or takes it very long.
+TEST(DecodePicture, CannotBeToldAWrongSize) {
+    const std::string png = "\x89PNG\r\n\x1A\n", jpeg = "\xFF\xD8", end = "\xFF\xD9";
+    const std::string small = "\0\0\0\x08\0\0\0\x08"s, large = "\0\0\x7F\0\0\0\x7F\0"s;
+    const std::string kind = "\x08\x06\0\0\0"s;
+    const std::string smallFrame = "\xFF\xC0\0\x0B\x08\0\x08\0\x08\x01\x01\x11\0"s;
+    const std::string largeFrame = "\xFF\xC0\0\x0B\x08\x7F\0\x7F\0\x01\x01\x11\0"s;
+    std::string scans;
+    for (int i = 0; i < 200; ++i) scans += "\xFF\xDA\0\x08\x01\x01\0\0\0\0"s;
+
+    const std::vector<std::pair<const char*, std::string>> files{
+        {"a large PNG", png + Chunk("IHDR", large + kind)},
+        {"a note before the size", png + Chunk("teXt", small + kind) + Chunk("IHDR", large + kind)},
+        {"a longer IHDR", png + Chunk("IHDR", small + kind + large)},
+        {"a PNG that ends in its size", png + Chunk("IHDR", small).substr(0, 14)},
+        {"a large JPEG", jpeg + largeFrame + end},
+        {"a marker without a length", jpeg + "\xFF\x01" + "\xFF\xD0" + smallFrame + largeFrame + end},
+        {"a frame in a marker without a length", jpeg + "\xFF\xD0\0\x04"s + smallFrame + largeFrame + end},
+        {"a frame behind a zero", jpeg + "\xFF\0\0\x02"s + smallFrame + largeFrame + end},
+        {"a note shorter than its length", jpeg + "\xFF\xE0\0\0"s + smallFrame + largeFrame + end},
+        {"an endless note", jpeg + "\xFF\xE0\xFF\xFF" + smallFrame + end},
+        {"scan upon scan", jpeg + smallFrame + scans + end}};
+    for (const auto& [what, file] : files) {
+        try {
+            DecodePicture({reinterpret_cast<const uint8_t*>(file.data()), file.size()}, 4096);
+            ADD_FAILURE() << what;
+        } catch (const std::runtime_error& error) {
+            EXPECT_FALSE(std::string_view(error.what()).starts_with("damaged"))
+                << what << " got to the decoder";
+        }
+    }
 }
 
 }  // namespace

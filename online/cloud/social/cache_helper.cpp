@@ -22,7 +22,7 @@ namespace {
 
 constexpr auto LogTag = "CacheHelper";
 
-// A stranger's file is only taken over once it has proved to be a picture.
+// A stranger's file is only taken over once it has proved to be a picture. That can take long.
 void TakeOver(const fs::path& arrived, const fs::path& picture) {
     try {
         const auto bytes = FileHelper::ReadBytes(arrived);
@@ -87,11 +87,12 @@ void CacheHelper::CheckHeadImage(const std::string& id) {
     if (!fetching.insert(id).second) return;
     const fs::path folder = picture.parent_path() / "arriving", arrived = folder / picture.filename();
     fs::create_directories(folder);
+    const auto takeOver = [this, id, arrived, picture] {
+        if (fs::exists(arrived)) TakeOver(arrived, picture);
+        ThreadManager::Action([this, id] { fetching.erase(id); });
+    };
     CommHelper::DwonLoadFiles(ConfigHelper::FacebookImageInFirebaseStorage, {arrived.string()}, 0,
-                              [this, id, arrived, picture] {
-                                  if (fs::exists(arrived)) TakeOver(arrived, picture);
-                                  ThreadManager::Action([this, id] { fetching.erase(id); });
-                              });
+                              [takeOver] { ThreadPool::Instance().Run(takeOver); });
 }
 
 void CacheHelper::DestroyHeadImage(const std::string& module) {
