@@ -87,6 +87,11 @@ void WriteFileAtomically(const fs::path& path, std::string_view content) {
     }
 }
 
+void MakePrivateFolder(const fs::path& folder) {
+    fs::create_directories(folder);
+    fs::permissions(folder, fs::perms::owner_all);
+}
+
 void RemoveUnfinishedFiles(const fs::path& folder) {
     std::vector<fs::path> unfinished;
     std::error_code failure;

@@ -11,6 +11,10 @@ namespace Engine {
 // Throws std::system_error.
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view content);
 
+// For its owner alone, with all folders on the way that are missing. One that others could enter is closed to
+// them.
+void MakePrivateFolder(const std::filesystem::path& folder);
+
 // What is left of writes during which the program was killed. Only for a folder that nobody else writes to.
 void RemoveUnfinishedFiles(const std::filesystem::path& folder);
 

@@ -6,6 +6,8 @@
 #include <cctype>
 
 #include "engine/basics/numbers.h"
+#include "engine/platform/atomic_file.h"
+#include "engine/platform/shipped_settings.h"
 #include "engine/platform/thread_pool.h"
 
 namespace Engine {
@@ -54,12 +56,21 @@ int OnProgress(void* user, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
     return transfer.cancelled || ThreadPool::Web().IsOver(AtEndOf(transfer.request));
 }
 
+// The game's own service answers only who can read its secret. Nobody else is to hear of it.
+std::string SecretFor(const std::string& url) {
+    const std::string service = ShippedSetting("local_service_url");
+    if (service.empty() || !url.starts_with(service + "/")) return "";
+    return "Service-Secret: " + ReadWholeFile(ShippedSetting("local_service_secret_file")).value_or("");
+}
+
 void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, HttpResponse& response) {
     const CurlHandle handle(curl_easy_init(), curl_easy_cleanup);
     CurlHeaders headers(nullptr, curl_slist_free_all);
     for (const std::string& header : request.headers) {
         headers.reset(curl_slist_append(headers.release(), header.c_str()));
     }
+    const std::string secret = SecretFor(request.url);
+    if (!secret.empty()) headers.reset(curl_slist_append(headers.release(), secret.c_str()));
     Transfer transfer{request, cancelled, response};
     char error[CURL_ERROR_SIZE] = "";
 
@@ -71,7 +82,7 @@ void Perform(const HttpRequest& request, const std::atomic<bool>& cancelled, Htt
     if (request.url.starts_with("http://127.0.0.1")) set(CURLOPT_NOPROXY, "127.0.0.1");
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_FOLLOWLOCATION, secret.empty() ? 1L : 0L);
     set(CURLOPT_MAXREDIRS, 10L);
     set(CURLOPT_HTTPHEADER, headers.get());
     if (request.method == "HEAD") {

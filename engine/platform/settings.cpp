@@ -15,8 +15,7 @@ Settings& Settings::Instance() {
 
 Settings& Settings::OfDevice() {
     static auto* settings = [] {
-        std::error_code reported;  // by the first write
-        std::filesystem::create_directories(Paths::Device(), reported);
+        Guard("The device's folder", [] { MakePrivateFolder(Paths::Device()); });
         return new Settings(Paths::Device() / "device.json");
     }();
     return *settings;

@@ -38,8 +38,7 @@ std::string WebDate(DateTime universal) {
 }
 
 struct Data {
-    explicit Data(const std::filesystem::path& folder)
-        : file((std::filesystem::create_directories(folder), folder / "data")), tree(file), log(file) {
+    explicit Data(const std::filesystem::path& folder) : file(folder / "data"), tree(file), log(file) {
         if (tree.IsEmpty()) tree.Write({}, ReadServiceData("seed"));
     }
 
@@ -52,7 +51,10 @@ struct Data {
 
 class LocalService::Server {
 public:
-    explicit Server(std::filesystem::path folder) : folder(std::move(folder)), desk(LocalKeys()) {}
+    explicit Server(const std::filesystem::path& place)
+        : folder(std::filesystem::absolute(place)), desk(LocalKeys()) {
+        MakePrivateFolder(folder);
+    }
 
     void Start(int port);
     void Stop();
@@ -71,6 +73,7 @@ public:
         }
         return use(Opened());
     }
+    std::filesystem::path SecretFile() const { return folder / "secret"; }
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(web.Port()); }
     void Choose(const std::string& configuration) {
         With([&](Data&) { WriteFileAtomically(folder / "configuration", configuration); });
@@ -108,7 +111,9 @@ private:
 
 void LocalService::Server::Start(int port) {
     if (isOpen) return;
-    web.Start(port == 0 ? web.Port() : port);
+    const std::string secret = TokenDesk::RandomText();
+    web.Start(port == 0 ? web.Port() : port, secret);
+    WriteFileAtomically(SecretFile(), secret);  // now that no other service can be listening there
     isOpen = true;
 }
 
@@ -274,6 +279,8 @@ std::map<std::string, std::string> LocalService::GameSettings() const {
     const std::string url = Url();
     const auto key = [](const char* name) { return LocalKeys()[name].ToString(); };
     return {
+        {"local_service_url", url},
+        {"local_service_secret_file", server->SecretFile().string()},
         {"net_time_url", url + "/time"},
         {"geo_ip_url", url + "/geo-ip"},
         {"token_url", url + "/token"},

@@ -17,10 +17,10 @@ NAMED_ENUM(ServiceFault, None, Refuse, Slow, Rubbish, Lost, MissingDependencies)
 
 // Stands for every hosted service the game talks to and speaks their protocols: token exchange, database,
 // files, remote configuration, analytics rows, internet time and the country of an address. Only this machine
-// reaches it.
+// reaches it, and only who can read the secret that lies in its folder, new at every start.
 class LocalService {
 public:
-    // Keeps its data in the folder, which need not exist yet.
+    // Keeps its data in the folder, which need not exist yet and becomes its owner's alone.
     explicit LocalService(std::filesystem::path folder);
     ~LocalService();
 

@@ -6,11 +6,20 @@ namespace Cloud {
 
 namespace {
 
+// Also one that was made when others could still read it, and what a killed game has left beside it.
+void KeepToOwner(const std::filesystem::path& file) {
+    using std::filesystem::perms;
+    std::error_code notThere;
+    for (const char* part : {"", "-wal", "-shm"})
+        permissions(std::filesystem::path(file) += part, perms::owner_read | perms::owner_write, notThere);
+}
+
 std::unique_ptr<sqlite3, int (*)(sqlite3*)> Open(const std::filesystem::path& file) {
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(file.c_str(), &opened);
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> data(opened, sqlite3_close);
     if (result != SQLITE_OK) throw std::runtime_error(file.string() + ": " + sqlite3_errstr(result));
+    KeepToOwner(file);
     sqlite3_busy_timeout(opened, 2000);
     return data;
 }

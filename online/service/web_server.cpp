@@ -1,10 +1,9 @@
 #include "online/service/web_server.h"
 
-#include <fcntl.h>
 #include <httplib.h>
+#include <poll.h>
 
 #include <sstream>
-#include <stdexcept>
 
 namespace Cloud {
 
@@ -12,6 +11,7 @@ namespace {
 
 constexpr size_t MaxBodyBytes = 16 << 20;
 constexpr int Threads = 4;
+constexpr int MillisecondsToWait = 5000;
 
 std::string Decode(std::string_view text) {
     std::string decoded;
@@ -26,11 +26,41 @@ std::string Decode(std::string_view text) {
     return decoded;
 }
 
-void PrepareSocket(socket_t socket) {
-    const int yes = 1;
-    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-    fcntl(socket, F_SETFD, FD_CLOEXEC);
-}
+// A guest's connection, the start of which has been read. No endless request gets through it.
+class Connection final : public httplib::Stream {
+public:
+    Connection(int socket, std::string start) : number(socket), start(std::move(start)) {}
+
+    bool is_readable() const override { return taken < start.size() || Becomes(POLLIN); }
+    bool is_writable() const override { return Becomes(POLLOUT); }
+    ssize_t read(char* to, size_t size) override {
+        if (taken < start.size()) {
+            const size_t copied = start.copy(to, size, taken);
+            taken += copied;
+            return static_cast<ssize_t>(copied);
+        }
+        if (left == 0 || !Becomes(POLLIN)) return -1;
+        const ssize_t received = recv(number, to, std::min(size, left), 0);
+        left -= static_cast<size_t>(std::max<ssize_t>(received, 0));
+        return received;
+    }
+    ssize_t write(const char* from, size_t size) override {
+        return Becomes(POLLOUT) ? send(number, from, size, MSG_NOSIGNAL) : -1;
+    }
+    void get_remote_ip_and_port(std::string&, int&) const override {}
+    void get_local_ip_and_port(std::string&, int&) const override {}
+    socket_t socket() const override { return number; }
+
+private:
+    bool Becomes(short event) const {
+        pollfd waiting{number, event, 0};
+        return poll(&waiting, 1, MillisecondsToWait) > 0;
+    }
+
+    const int number;
+    const std::string start;
+    size_t taken = 0, left = MaxBodyBytes;
+};
 
 WebRequest Read(const httplib::Request& request) {
     constexpr std::string_view bearer = "Bearer ";
@@ -63,38 +93,43 @@ TreePath PathOf(const std::string& address) {
     return path;
 }
 
-WebServer::WebServer(Answer answer) : answer(std::move(answer)) {}
+// Reads and writes the protocol; the door is ours.
+class WebServer::Protocol final : public httplib::Server {
+public:
+    explicit Protocol(const Answer& answer) {
+        set_payload_max_length(MaxBodyBytes);
+        const auto handle = [&answer](const httplib::Request& request, httplib::Response& response) {
+            Write(answer(Read(request)), response);
+        };
+        Get(".*", handle).Put(".*", handle).Patch(".*", handle).Post(".*", handle).Delete(".*", handle);
+    }
+    void Serve(const Socket& guest, std::string start) {
+        Connection connection(guest.number, std::move(start));
+        bool closed = false;
+        process_request(connection, true, closed, nullptr);
+        shutdown(guest.number, SHUT_RDWR);
+    }
+};
+
+WebServer::WebServer(Answer answer)
+    : answer(std::move(answer)), protocol(std::make_unique<Protocol>(this->answer)) {}
 
 WebServer::~WebServer() {
     Stop();
 }
 
-void WebServer::Start(int wantedPort) {
-    web = std::make_unique<httplib::Server>();
-    web->set_socket_options(PrepareSocket);
-    web->set_payload_max_length(MaxBodyBytes);
-    web->new_task_queue = [] { return new httplib::ThreadPool(Threads); };
-    const auto handle = [this](const httplib::Request& request, httplib::Response& response) {
-        Write(answer(Read(request)), response);
-    };
-    web->Get(".*", handle).Put(".*", handle).Patch(".*", handle).Post(".*", handle).Delete(".*", handle);
-
-    const char* const thisMachine = "127.0.0.1";
-    if (wantedPort == 0)
-        wantedPort = web->bind_to_any_port(thisMachine);
-    else if (!web->bind_to_port(thisMachine, wantedPort))
-        wantedPort = -1;
-    if (wantedPort < 0) throw std::runtime_error("the local service cannot listen: the port is taken");
-    port = wantedPort;
-    listening = std::thread([this] { web->listen_after_bind(); });
+void WebServer::Start(int wantedPort, const std::string& secret) {
+    workers = std::make_unique<Engine::ThreadPool>(Threads);
+    door =
+        std::make_unique<Door>(wantedPort, secret, [this](std::shared_ptr<Socket> guest, std::string start) {
+            workers->Run([this, guest, start] { protocol->Serve(*guest, start); });
+        });
+    port = door->Port();
 }
 
 void WebServer::Stop() {
-    if (!listening.joinable()) return;
-    // Before it listens, it would not hear that it is to stop.
-    while (!web->is_running()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    web->stop();
-    listening.join();
+    door.reset();
+    workers.reset();
 }
 
 }  // namespace Cloud

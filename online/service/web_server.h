@@ -3,17 +3,14 @@
 #include <atomic>
 #include <functional>
 #include <memory>
-#include <thread>
 
+#include "engine/platform/thread_pool.h"
+#include "online/service/door.h"
 #include "online/service/web.h"
-
-namespace httplib {
-class Server;
-}
 
 namespace Cloud {
 
-// Takes requests from this machine, each on one of a few threads of its own.
+// Takes requests from whoever on this machine knows the secret, each on one of a few threads of its own.
 class WebServer {
 public:
     using Answer = std::function<WebAnswer(WebRequest)>;
@@ -22,14 +19,17 @@ public:
     ~WebServer();
 
     // Throws when the port is taken; 0 leaves the choice to the system.
-    void Start(int port);
+    void Start(int port, const std::string& secret);
     void Stop();
     int Port() const { return port; }
 
 private:
+    class Protocol;
+
     const Answer answer;
-    std::unique_ptr<httplib::Server> web;
-    std::thread listening;
+    const std::unique_ptr<Protocol> protocol;
+    std::unique_ptr<Engine::ThreadPool> workers;
+    std::unique_ptr<Door> door;
     std::atomic<int> port = 0;
 };
 

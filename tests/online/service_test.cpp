@@ -146,6 +146,49 @@ TEST_F(Service, OnlyAGoodAssertionGetsAToken) {
     }
 }
 
+TEST_F(Service, AnswersOnlyWhoReadsItsSecret) {
+    // Under this name the game doesn't know its service, and keeps the secret to itself.
+    const std::string place = "http://localhost" + service.Url().substr(service.Url().rfind(':'));
+    const std::string secret = "Service-Secret: " + *ReadWholeFile(folder / "service/secret");
+    const auto status = [&](const char* path, std::vector<std::string> headers, size_t size = 0) {
+        return SendHttpAndWait({.url = place + path,
+                                .method = "POST",
+                                .headers = std::move(headers),
+                                .body = std::string(size, 'x')})
+            .status;
+    };
+    for (const char* path : {"/sign-in", "/files/HeadImages/a", "/time", "/graph/login"}) {
+        EXPECT_EQ(status(path, {}), 403) << path;
+        EXPECT_EQ(status(path, {secret.substr(0, secret.size() - 1)}), 403) << path;
+        EXPECT_EQ(status(path, {"Service-Secret;"}), 403) << path;
+    }
+    EXPECT_EQ(status("/sign-in", {secret}), 200);
+    EXPECT_EQ(status("/sign-in", {"Long: " + std::string(20000, 'x'), secret}), 0) << "an endless head";
+    EXPECT_NE(status("/sign-in", {secret}, 17 << 20), 200) << "an endless body";
+}
+
+TEST_F(Service, NobodyElseHearsItsSecret) {
+    std::string heard;
+    LocalServer other([&heard](const std::string& request) {
+        heard = request;
+        return "HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n";
+    });
+    SendHttpAndWait({.url = other.url + "/time"});
+    EXPECT_NE(heard.find("GET /time"), heard.npos);
+    EXPECT_EQ(heard.find("Secret"), heard.npos);
+}
+
+TEST_F(Service, OldDataBecomesItsOwnersAlone) {
+    using std::filesystem::perms;
+    const auto old = folder / "old";
+    { LocalService(old).Write("UserInfo/a", 1); }
+    permissions(old, perms(0755));
+    permissions(old / "data", perms(0644));
+    EXPECT_EQ(LocalService(old).Read("UserInfo/a"), Value(1));
+    EXPECT_EQ(status(old).permissions(), perms(0700));
+    EXPECT_EQ(status(old / "data").permissions(), perms(0600));
+}
+
 TEST_F(Service, ReceiptsBearItsSignature) {
     const std::string key = ShippedSetting("iap_key"), receipt = R"({"orderId":"1"})";
     const std::string signature = FromBase64(SignReceipt(receipt));
