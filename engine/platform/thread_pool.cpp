@@ -38,9 +38,9 @@ void ThreadPool::Run(std::function<void()> work, AtEnd atEnd) {
     wake.notify_one();
 }
 
-void ThreadPool::WaitIdle() {
+void ThreadPool::WaitIdle(std::chrono::duration<double> patience) {
     std::unique_lock lock(mutex);
-    idle.wait(lock, [this] { return stopping || (running == 0 && jobs.empty()); });
+    idle.wait_for(lock, patience, [this] { return stopping || (running == 0 && jobs.empty()); });
 }
 
 void ThreadPool::Stop(std::chrono::milliseconds patience) {

@@ -27,8 +27,8 @@ public:
     enum class AtEnd { Drop, Finish };
     void Run(std::function<void()> job, AtEnd atEnd = AtEnd::Drop);
 
-    // Until nothing runs or waits.
-    void WaitIdle();
+    // Until nothing runs or waits, or for `patience`.
+    void WaitIdle(std::chrono::duration<double> patience = std::chrono::hours(24));
 
     // The program calls it before it ends: no job runs any more when it returns. Those to finish have
     // `patience` to do so.

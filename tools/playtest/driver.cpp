@@ -91,7 +91,12 @@ std::string Driver::Execute(const std::string& line) {
 void Driver::Frame() {
     clock.Advance(FrameTime);
     host.Step(FrameTime);
-    ThreadPool::WaitAllIdle();  // what workers do takes no time on the stepped clock
+    if (networkTakesTime) {
+        ThreadPool::Web().WaitIdle(std::chrono::duration<double>(FrameTime));
+        ThreadPool::Instance().WaitIdle();
+    } else {
+        ThreadPool::WaitAllIdle();  // what workers do takes no time on the stepped clock
+    }
     if (!host.Headless()) {
         host.Draw();
         host.Present();

@@ -28,6 +28,8 @@ public:
         commands[name] = std::move(run);
     }
     void Wait(double seconds);
+    // Otherwise what the network does takes no time, and a run repeats exactly.
+    void LetNetworkTakeTime(bool takesTime) { networkTakesTime = takesTime; }
 
 private:
     Engine::Node& Visible(const std::string& path) const;
@@ -47,5 +49,5 @@ private:
     Engine::SteppedClock& clock;
     Engine::Host host;
     std::map<std::string, std::function<std::string(const std::string&)>> commands;
-    bool ended = false, killed = false;
+    bool ended = false, killed = false, networkTakesTime = false;
 };

@@ -34,6 +34,7 @@ std::string RunService(Driver& driver, const std::string& line) {
     if (const auto fault = faults.find(command); fault != faults.end()) {
         service->SetFault(fault->second, Number(rest, 3));
         service->Start();  // unless it runs
+        driver.LetNetworkTakeTime(fault->second == ServiceFault::Slow);
     } else if (command == "gone") {
         service->Stop();
     } else if (command == "ahead") {

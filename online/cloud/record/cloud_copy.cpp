@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/platform/settings.h"
-#include "engine/platform/shipped_settings.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
@@ -69,7 +68,6 @@ const FirebaseEntity* CloudCopy::Waiting() const {
 
 void CloudCopy::Start() {
     ICloudCopy::Use(*this);
-    expected = !ShippedSetting("firebase_sdk_url").empty();
     MessageHub::Instance().AddListener(MessageId::CheckMyInfo, [this](const Args& data) {
         Log::Info(LogTag, "检查信息完成");
         CheckUserData(data.empty() ? std::nullopt : std::optional(Arg<FirebaseEntity>(data, 0)));
@@ -77,7 +75,6 @@ void CloudCopy::Start() {
 }
 
 void CloudCopy::TakeWaiting() {
-    expected = false;
     const FirebaseEntity* waiting = Waiting();
     if (!waiting) return;
     Log::Info(LogTag, "检测到云端有数据，同步数据到本地");
@@ -85,7 +82,6 @@ void CloudCopy::TakeWaiting() {
 }
 
 void CloudCopy::CheckUserData(const std::optional<FirebaseEntity>& entity) {
-    expected = false;
     const UserInfo& user = UserInfo::Instance();
     const bool isStranger = !KnowsAccount();
     const bool isAccount = !user.FacebookId.empty();

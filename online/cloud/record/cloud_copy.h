@@ -3,7 +3,7 @@
 #include "engine/scene/component.h"
 #include "game/data/services/accounts.h"
 #include "game/modes/home_feature.h"
-#include "online/cloud/record/firebase_entity.h"
+#include "online/cloud/record/fire_base_manager.h"
 
 namespace Game {
 
@@ -13,7 +13,7 @@ class CloudCopy final : public ICloudCopy, public SingleInstanceBase<CloudCopy> 
 public:
     // Checks every copy that the cloud answers with.
     void Start();
-    bool IsExpected() const override { return expected; }
+    bool IsExpected() const override { return FireBaseManager::Instance().IsChecking(); }
     void TakeWaiting() override;
 
     bool HasDataWaitSynchronize() const { return Waiting() != nullptr; }
@@ -32,7 +32,6 @@ private:
     static void Upload();
 
     std::optional<FirebaseEntity> CloudInfo;
-    bool expected = false;
 };
 
 // Asks the player on the home screen which copy shall count.

@@ -29,7 +29,9 @@ void FireBaseManager::Initial(const FirebaseConfig& fireBaseConfig) {
         Log::Error(LogTag, "华为渠道不支持Firebase,不进行初始化");
         return;
     }
-    FirebaseHelper::Instance().Initial(fireBaseConfig, [this] { InitialCompletedAcion(); });
+    isChecking = true;
+    FirebaseHelper::Instance().Initial(
+        fireBaseConfig, [this] { InitialCompletedAcion(); }, [this] { isChecking = false; });
 }
 
 // ---- the player's own record
@@ -75,29 +77,54 @@ bool FireBaseManager::UpdateGameData() {
 
 bool FireBaseManager::CheckMyInfo() {
     const std::string key = UserInfoEx::GetKey(UserInfo::Instance());
-    QueryUserInfo(key, [key](const std::optional<FirebaseEntity>& found) {
-        if (key != UserInfoEx::GetKey(UserInfo::Instance())) return;  // signed in or out meanwhile
-        MessageHub::Instance().Broadcast(MessageId::CheckMyInfo, found ? Args{*found} : Args{});
-    });
+    const auto end = [this, key] {
+        const bool isSame =
+            key == UserInfoEx::GetKey(UserInfo::Instance());  // not signed in or out meanwhile
+        if (isSame) isChecking = false;
+        return isSame;
+    };
+    isChecking = IsInitialized();
+    QueryUserInfo(
+        key,
+        [end](const std::optional<FirebaseEntity>& found) {
+            if (end())
+                MessageHub::Instance().Broadcast(MessageId::CheckMyInfo, found ? Args{*found} : Args{});
+        },
+        end);
     CheckBlacklist();
     return true;
 }
 
 // ---- reading
 
-void FireBaseManager::QueryUserInfo(const std::string& id, Found callBack) {
+namespace {
+
+// Throws when the cloud doesn't answer, or with what no game has written.
+std::optional<FirebaseEntity> ReadUserInfo(const std::string& id) {
+    Log::Debug(LogTag, "正在查询用户[" + id + "]数据...");
+    const ResultEntity answer = Read(FireBaseManager::GetPath(OperatorType::UserInfo, id));
+    if (!answer.Success) throw std::runtime_error(answer.ErrorMsg.value_or(""));
+    if (const auto json = Content(answer)) return FirebaseEntity::Read(id, *json);
+    Log::Info(LogTag, "找不到用户[" + id + "]数据");
+    return {};
+}
+
+void ReportUnread(const std::string& id, const std::exception& error) {
+    Log::Warn(LogTag, "获取用户[" + id + "]数据失败," + error.what());
+}
+
+}  // namespace
+
+void FireBaseManager::QueryUserInfo(const std::string& id, Found callBack, std::function<void()> onFailed) {
     if (!IsInitialized()) return;
-    Log::Info(LogTag, "正在查询用户[" + id + "]数据...");
-    Run([id, callBack = std::move(callBack)] {
-        const ResultEntity answer = Read(GetPath(OperatorType::UserInfo, id));
-        if (!answer.Success)
-            return Log::Warn(LogTag, "获取用户[" + id + "]数据失败," + answer.ErrorMsg.value_or(""));
-        std::optional<FirebaseEntity> found;
-        if (const auto json = Content(answer))
-            found = FirebaseEntity::Read(id, *json);
-        else
-            Log::Info(LogTag, "找不到用户[" + id + "]数据");
-        if (callBack) ThreadManager::Action([callBack, found] { callBack(found); });
+    Run([id, callBack = std::move(callBack), onFailed = std::move(onFailed)] {
+        try {
+            const auto found = ReadUserInfo(id);
+            if (callBack) ThreadManager::Action([callBack, found] { callBack(found); });
+        } catch (const std::exception& error) {
+            ReportUnread(id, error);
+            if (onFailed) ThreadManager::Action(onFailed);
+        }
     });
 }
 
@@ -106,19 +133,11 @@ void FireBaseManager::QueryUserInfo(std::vector<std::string> ids, AllFound callB
         OrderedMap<std::string, FirebaseEntity> found;
         for (const std::string& id : ids) {
             if (!GameContext::IsPlaying) return Log::Info(LogTag, "操作被取消");
-            Log::Debug(LogTag, "正在查询用户[" + id + "]数据...");
-            const ResultEntity answer = Read(GetPath(OperatorType::UserInfo, id));
-            const auto json = Content(answer);
-            if (!answer.Success)
-                Log::Warn(LogTag, "获取用户[" + id + "]数据失败," + answer.ErrorMsg.value_or(""));
-            else if (!json)
-                Log::Info(LogTag, "找不到用户[" + id + "]数据");
-            else
-                try {
-                    found[id] = FirebaseEntity::Read(id, *json);
-                } catch (const std::exception& error) {  // one damaged record hides no other
-                    Log::Warn(LogTag, "获取用户[" + id + "]数据失败," + error.what());
-                }
+            try {
+                if (const auto user = ReadUserInfo(id)) found[id] = *user;
+            } catch (const std::exception& error) {  // one that can't be read hides no other
+                ReportUnread(id, error);
+            }
         }
         if (callBack) ThreadManager::Action([callBack, found] { callBack(found); });
     });

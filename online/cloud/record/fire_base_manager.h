@@ -28,14 +28,16 @@ public:
     bool UpdateGameData(const FirebaseEntity& entity);
     bool UpdateGameData() override;
 
-    // No entity when the cloud has none. Whoever can't be read is not told.
+    // No entity when the cloud has none.
     using Found = std::function<void(const std::optional<FirebaseEntity>&)>;
-    void QueryUserInfo(const std::string& id, Found callBack);
+    void QueryUserInfo(const std::string& id, Found callBack, std::function<void()> onFailed = nullptr);
     // Those that could be read.
     using AllFound = std::function<void(const OrderedMap<std::string, FirebaseEntity>&)>;
     void QueryUserInfo(std::vector<std::string> ids, AllFound callBack);
 
     bool CheckMyInfo() override;
+    // The cloud has yet to say whether it knows the player.
+    bool IsChecking() const { return isChecking; }
     void CheckBlacklist();
     void WriteToken(const std::string& token);
 
@@ -66,6 +68,8 @@ public:
 
 private:
     bool UpdateUserInfo(const FirebaseEntity& entity);
+
+    bool isChecking = false;
 };
 
 }  // namespace Game

@@ -70,12 +70,13 @@ SignIn& Player() {
 // ---- the start
 
 void FirebaseHelper::Initial(const FirebaseConfig& fireBaseConfig,
-                             std::function<void()> initialCompletedCallBack) {
+                             std::function<void()> initialCompletedCallBack, std::function<void()> failed) {
     if (!_Enable || initialized) return;
     if (_IsInitializing) return Log::Info(LogTag, "已在初始化...");
     _Config = fireBaseConfig;
     if (initialCompletedCallBack) whenReady = std::move(initialCompletedCallBack);
-    if (ShippedSetting("firebase_sdk_url").empty()) return;
+    if (failed) whenFailed = std::move(failed);
+    if (ShippedSetting("firebase_sdk_url").empty()) return TellFailure();
     _IsInitializing = true;
     FirebaseApi::Instance().Initial(
         {.ServiceAccount = _Config->ServiceAccountEmail,
@@ -98,14 +99,18 @@ void FirebaseHelper::Initial(const FirebaseConfig& fireBaseConfig,
 
 void FirebaseHelper::AfterCheck(const std::string& status) {
     _IsInitializing = false;
-    if (status.empty()) return Log::Error(LogTag, "初始化失败");  // the next call tries again
     if (status != "Available") {
-        _Enable = false;
-        return Log::Error(LogTag, "缺少Firebase正常运行所需要的的依赖:" + status);
+        _Enable = status.empty();  // then the next call tries again
+        Log::Error(LogTag, _Enable ? "初始化失败" : "缺少Firebase正常运行所需要的的依赖:" + status);
+        return TellFailure();
     }
     Log::Info(LogTag, "初始化完成");
     initialized = true;
     if (const auto ready = std::exchange(whenReady, nullptr)) ready();
+}
+
+void FirebaseHelper::TellFailure() const {
+    if (whenFailed) whenFailed();
 }
 
 bool FirebaseHelper::CheckInitial() {

@@ -27,7 +27,9 @@ struct FirebaseConfig {
 // nothing but try to start it again, and nobody is called back. Main thread only.
 class FirebaseHelper final : public SingleInstanceBase<FirebaseHelper> {
 public:
-    void Initial(const FirebaseConfig& fireBaseConfig, std::function<void()> initialCompletedCallBack);
+    // `failed` is called whenever it can't start now; a later call may still complete it.
+    void Initial(const FirebaseConfig& fireBaseConfig, std::function<void()> initialCompletedCallBack,
+                 std::function<void()> failed = nullptr);
     bool CheckInitial();
     bool IsInitialized() const { return initialized; }
 
@@ -51,13 +53,14 @@ public:
 
 private:
     void AfterCheck(const std::string& status);
+    void TellFailure() const;
     std::string FileUrl(const std::string& folderName, const std::string& fname) const;
 
     bool _Enable = true;  // false once the machine lacks what the cloud needs
     bool initialized = false;
     bool _IsInitializing = false;
     std::optional<FirebaseConfig> _Config;
-    std::function<void()> whenReady;
+    std::function<void()> whenReady, whenFailed;
 
     TextMap lastRemoteConfig;
     std::optional<double> lastFetch;  // real seconds

@@ -1,5 +1,6 @@
 #include "shop/ads_purchases/billing/purchase_start.h"
 
+#include "engine/basics/clock.h"
 #include "engine/motion/routine.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
@@ -19,6 +20,7 @@ namespace Game {
 namespace {
 
 constexpr auto LogTag = "ServiceLoader";
+constexpr double LongestWaitForCopy = 60;  // seconds: all its requests have given up by then
 
 void Grant(const IAP::PurchaseSuccessEntity& entity) {
     if (const Product product = PurchaseBook::Instance().Promised(entity.SkuId))
@@ -27,14 +29,21 @@ void Grant(const IAP::PurchaseSuccessEntity& entity) {
 }
 
 // Goods that came before the player has chosen another copy of his record would go with the old one.
-Routine GrantAfterChoice(IAP::PurchaseSuccessEntity entity) {
-    co_await Until([] { return !CloudCopy::Instance().HasDataWaitSynchronize(); });
+bool IsCopySettled(double patience) {
+    const CloudCopy& copy = CloudCopy::Instance();
+    const bool mayCome = copy.IsExpected() && Clock::Current().RealSeconds() < patience;
+    return !mayCome && !copy.HasDataWaitSynchronize();
+}
+
+Routine GrantAfterChoice(IAP::PurchaseSuccessEntity entity, double patience) {
+    co_await Until([patience] { return IsCopySettled(patience); });
     Grant(entity);
 }
 
 void AfterPurchase(const IAP::PurchaseSuccessEntity& entity) {
-    if (!CloudCopy::Instance().HasDataWaitSynchronize()) return Grant(entity);
-    Routines::Start(GrantAfterChoice(entity), nullptr, nullptr);
+    const double patience = Clock::Current().RealSeconds() + LongestWaitForCopy;
+    if (IsCopySettled(patience)) return Grant(entity);
+    Routines::Start(GrantAfterChoice(entity, patience), nullptr, nullptr);
 }
 
 bool RemovesAds(const std::string& sku) {
