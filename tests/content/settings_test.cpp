@@ -80,11 +80,14 @@ TEST_F(Settings, LogInAndOut) {
     EXPECT_TRUE(user.LoginSuccess);
     EXPECT_EQ(button.Text()->Text(), "Sign out");
 
+    UserInfoEx::SetDefaultHeadImage(user);
+    const std::string picture = user.HeadImage;
+    UserInfoEx::KeepOwnProfile(user, "Anna");
     user.HeadImage = "https://example.org/me.jpg";
     button.InvokeClick();
     EXPECT_EQ(account.logouts, 1);
     EXPECT_EQ(user.FacebookId, "");
-    EXPECT_TRUE(UserInfoEx::InnerHeadImages().contains(user.HeadImage));
+    EXPECT_EQ(user.HeadImage, picture);
     EXPECT_EQ(button.Text()->Text(), "Sign in");
 }
 

@@ -1,6 +1,7 @@
 #include "game/data/player/user_info_ex.h"
 
 #include "engine/basics/random.h"
+#include "engine/platform/settings.h"
 #include "framework/core/comm_utils.h"
 #include "framework/core/reports/log.h"
 #include "framework/core/storage/file_helper.h"
@@ -18,6 +19,8 @@ namespace Game::UserInfoEx {
 namespace {
 
 constexpr auto LogTag = "UserInfoEx";
+constexpr auto OwnNameSetting = "OwnName", OwnPictureSetting = "OwnHeadImage",
+               AccountNameSetting = "AccountName";
 
 void CheckHeadImage(UserInfo& user) {
     if (user.HeadImage.empty()) user.HeadImage = user.FacebookHeadImage;
@@ -57,6 +60,24 @@ void SetDefaultHeadImage(UserInfo& user) {
     if (images.empty()) return;
     user.HeadImage = std::next(images.begin(), Dice().Between(0, static_cast<int>(images.size()) - 1))->first;
     Log::Info(LogTag, "设置缺省图像:" + user.HeadImage);
+}
+
+void KeepOwnProfile(const UserInfo& user, const std::string& accountName) {
+    Settings& settings = Settings::Instance();
+    settings.SetText(OwnNameSetting, user.UserName);
+    settings.SetText(OwnPictureSetting, user.HeadImage);
+    settings.SetText(AccountNameSetting, accountName);
+}
+
+void BringBackOwnProfile(UserInfo& user) {
+    const Settings& settings = Settings::Instance();
+    const std::string name = settings.GetText(OwnNameSetting), picture = settings.GetText(OwnPictureSetting);
+    if (!name.empty() && user.UserName == settings.GetText(AccountNameSetting)) user.UserName = name;
+    if (InnerHeadImages().contains(user.HeadImage)) return;
+    if (InnerHeadImages().contains(picture))
+        user.HeadImage = picture;
+    else
+        SetDefaultHeadImage(user);
 }
 
 SourceItem<const Sprite*> GetHeadeImage(const UserInfo& user) {

@@ -19,6 +19,11 @@ namespace Game::UserInfoEx {
 void SetUserDefaultInfo(UserInfo& user);
 void SetDefaultHeadImage(UserInfo& user);
 
+// An account brings a name and a picture of its own. The player's come back when he signs out, unless he has
+// chosen others since.
+void KeepOwnProfile(const UserInfo& user, const std::string& accountName);
+void BringBackOwnProfile(UserInfo& user);
+
 // The pictures a player can choose from, as his record names them.
 const OrderedMap<std::string, const Sprite*>& InnerHeadImages();
 

@@ -95,7 +95,7 @@ void SettingsPopup::LogInOrOut() {
     IFireBaseManager::Current().CheckMyInfo();
     SetFacebookButtonText();
     MsgBox::LocalizationToast("txtFacebookLogout");
-    UserInfoEx::SetDefaultHeadImage(user);
+    UserInfoEx::BringBackOwnProfile(user);
     SaveManager::Instance().Save();
     MessageHub::Instance().Broadcast(MessageId::EditProfile);
 }

@@ -28,6 +28,7 @@ void TakeProfile(const Model::AccountInfoEntity& profile) {
     Log::Info(LogTag, "获取我的Facebook信息成功," + profile.ToString());
     UserInfo& user = UserInfo::Instance();
     const bool isFirst = user.FacebookHeadImage.empty();
+    if (isFirst && user.UserName != profile.Name) UserInfoEx::KeepOwnProfile(user, profile.Name);
     // Who shows his picture goes on doing so when its address changes.
     if (isFirst || user.HeadImage == user.FacebookHeadImage) user.HeadImage = profile.PictureUri;
     if (isFirst && !profile.Name.empty()) user.UserName = profile.Name;
