@@ -7,6 +7,7 @@
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
+#include "game/data/tables/config_helper.h"
 #include "game/data/tables/res_path.h"
 #include "game/rewards/collect_reward_context.h"
 
@@ -25,14 +26,35 @@ SystemMessageManager& Mailbox() {
     return SystemMessageManager::Instance();
 }
 
+struct Words {
+    std::string title, text;
+};
+
+// Letters arrive in English, and are read in the player's language as far as the game knows them.
+Words InPlayersLanguage(const SystemMessageEntity& letter) {
+    static const std::map<std::string, Words> known{
+        {"A letter for you", {"txtLetterWeekly", "txtLetterWeeklyText"}},
+        {"Welcome back", {"txtLetterWelcomeBack", "txtLetterWelcomeBackText"}},
+        {"NEW USER GIFT", {"txtLetterNewUser", "txtLetterNewUserText"}},
+        {"PURCHASE GIFT", {"txtLetterPurchase", "txtLetterPurchaseText"}},
+        {"COMMON GIFT", {"txtLetterCommon", "txtLetterCommonText"}},
+        {"RANK GIFT", {"txtLetterRank", "txtLetterRankText"}}};
+    const auto found = known.find(letter.Title);
+    if (found == known.end()) return {letter.Title, letter.Describe};
+    const bool isFirst = letter.Id == SystemMessageManager::FirstGift;
+    const std::string text = isFirst ? "txtLetterFirstText" : found->second.text;
+    return {LocalizedText(found->second.title), LocalizedText(text, ConfigHelper::AppName)};
+}
+
 }  // namespace
 
 // ---- a letter
 
 void InnerBoxItem::Initial(const SystemMessageEntity& entity, std::function<void()> collect) {
     Data = entity;
-    title->SetText(Data.Title);
-    describe->SetText(Data.Describe);
+    const Words words = InPlayersLanguage(Data);
+    title->SetText(words.title);
+    describe->SetText(words.text);
     rewardIcon->SetSprite(RewardPicture(Data.RewardType));
     rewardNumber->SetText(RewardNumber(Data.RewardType, Data.RewardQuantity));
     clamButton->RemoveAllListeners();

@@ -130,7 +130,7 @@ void SystemMessageManager::DealLocalReward() {
     const DateTime now = GameContext::Now();
     std::optional<SystemMessageEntity> gift;
     if (user.IsFirstTimeOpen()) {
-        gift = NewUserGift("FirstTimeGift", 50);
+        gift = NewUserGift(FirstGift, 50);
     } else {
         const double days = (now - Context.LatestRewardTime).TotalDays();
         if (user.Level() < fromLevel || days < 1 || user.Coins() > poorUpTo || !Context.Rewards.empty() ||

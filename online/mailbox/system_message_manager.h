@@ -36,6 +36,8 @@ struct SystemMessageContext {
 // cloud. Each can be taken once.
 class SystemMessageManager final : public ISaveable, public SingleInstanceBase<SystemMessageManager> {
 public:
+    static constexpr auto FirstGift = "FirstTimeGift";
+
     bool HasStart = false;
     SystemMessageContext Context;
     Event<> InitialCompleted;

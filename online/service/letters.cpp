@@ -1,30 +1,21 @@
 #include "online/service/letters.h"
 
-#include "engine/basics/fmt.h"
-#include "online/service/configuration.h"
-
 namespace Cloud {
 
 using namespace Engine;
 
 Value MessagesFor(DatabaseTree& tree, const TreePath& path, DateTime now) {
     constexpr int week = 7;
-    constexpr const char* tools[] = {"WildCard", "BackTool", "FiveCards"};
-    Value messages = tree.Read(path);
-    const Value texts = ReadServiceData("letters");
-    const Value language = tree.Read({"UserInfo", path.back(), "Language"});
-    const Value& own = texts[language.ToString()];
-    const Value& text = own.IsNull() ? texts["English"] : own;
-
-    const DateTime monday = now.Date().AddDays(-((now.DayOfWeek() + week - 1) % week));
-    const int number = (monday - DateTime(2024, 1, 1)).Days() / week;
+    constexpr int coins = 600;  // no tool: who has one gets no help when he is short of coins
+    const Value messages = tree.Read(path);
     ValueList all;
     if (const auto* list = messages.If<ValueList>()) all = *list;
+    const DateTime monday = now.Date().AddDays(-((now.DayOfWeek() + week - 1) % week));
     all.push_back(ValueMap{{"Id", "letter-" + monday.ToString("yyyy-MM-dd")},
-                           {"Title", text["Title"]},
-                           {"Describe", text["Describe"]},
-                           {"RewardType", tools[((number % 3) + 3) % 3]},
-                           {"RewardQuantity", 1}});
+                           {"Title", "A letter for you"},
+                           {"Describe", "Something for your next levels. Have a good week."},
+                           {"RewardType", "Coin"},
+                           {"RewardQuantity", coins}});
     return all;
 }
 

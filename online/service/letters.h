@@ -5,8 +5,7 @@
 
 namespace Cloud {
 
-// A player's messages, and the small letter with a tool that the service writes to everybody each week, in
-// the language of his record.
+// A player's messages, and the letter with a few coins that the service writes to everybody each week.
 Engine::Value MessagesFor(DatabaseTree& tree, const TreePath& path, Engine::DateTime now);
 
 }  // namespace Cloud

@@ -1,5 +1,6 @@
 #include "online/cloud/social/login_tip_popup.h"
 
+#include "engine/platform/shipped_settings.h"
 #include "framework/ui/anim_helper.h"
 #include "game/data/comm_outside.h"
 #include "game/data/tables/config_helper.h"
@@ -21,6 +22,8 @@ void LoginTipPopup::BeforeOpen(const std::optional<int>& coins) {
     gift->SetActive(isGift);
     noGift->SetActive(!isGift);
     coinText->SetText(Fmt(LocalizedText("txtLoginCoins"), coins.value_or(ConfigHelper::FirstLoginCoins)));
+    const bool isHosted = ShippedSetting("services") == "hosted";
+    reason->SetText(LocalizedText(isHosted ? "txtLoginReasonHosted" : "txtLoginReason"));
     AnimHelper::AnimShowByZoom(connectButton->GetNode());
 }
 

@@ -15,9 +15,9 @@ public:
 
 private:
     Handle<Node> gift, noGift;
-    Handle<YQText> coinText;
+    Handle<YQText> coinText, reason;
     Handle<YQButton> connectButton;
-    TEMPLATE_FIELDS(LoginTipPopup, Popup, gift, noGift, coinText, connectButton)
+    TEMPLATE_FIELDS(LoginTipPopup, Popup, gift, noGift, coinText, reason, connectButton)
 };
 
 }  // namespace Game
