@@ -17,10 +17,11 @@ namespace fs = std::filesystem;
 
 constexpr auto LogTag = "ResourceHelper";
 constexpr int LargestSide = 4096;
+constexpr int LargestDownloadedSide = 1024;  // it asks for small ones, and the main thread will read them
 constexpr size_t LargestDownload = 8 << 20;
 
-Pixels Decode(const std::string& bytes) {
-    return DecodePicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, LargestSide);
+Pixels Decode(const std::string& bytes, int largestSide) {
+    return DecodePicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, largestSide);
 }
 
 struct FilePicture {
@@ -31,7 +32,7 @@ struct FilePicture {
         sprite.texture = &texture;
         sprite.size = {static_cast<float>(first.width), static_cast<float>(first.height)};
     }
-    static Pixels Load(const fs::path& fname) { return Decode(ReadWholeFile(fname).value()); }
+    static Pixels Load(const fs::path& fname) { return Decode(ReadWholeFile(fname).value(), LargestSide); }
 
     const Texture texture;
     Sprite sprite;
@@ -49,7 +50,7 @@ struct Download {
 
 void KeepPicture(const fs::path& fname, const std::string& url, const std::string& bytes) {
     try {
-        Decode(bytes);
+        Decode(bytes, LargestDownloadedSide);
     } catch (const std::exception& error) {
         return Log::Info(LogTag, "下载[{0}]出错,错误代码:{1},错误信息:{2}", url, 200, error.what());
     }
