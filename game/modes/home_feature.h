@@ -20,6 +20,7 @@ enum class HomeTurn {
     GroupRound,
     MonthlyPass,
     Quests,
+    DailyPuzzle,
     StarterPack,
     WelcomePack,
     GiftPackage,

@@ -73,6 +73,18 @@ TEST_F(Puzzles, KnowTheirDaysAndSkipBadRecords) {
     EXPECT_EQ(puzzles.GetBackupPuzzleDate(), today);
 }
 
+TEST_F(Puzzles, StayOpenOncePaidForUntilSolved) {
+    auto& puzzles = TriPeaksDailyPuzzleHandler::Instance();
+    const DateTime day = GameContext::Today().AddDays(-3);
+    EXPECT_FALSE(puzzles.IsOpen(day));
+    puzzles.Open(day);
+    const ValueMap saved = puzzles.ConstructSaveData();
+    TriPeaksDailyPuzzleHandler afterRestart;
+    afterRestart.LoadSaveData(saved);
+    EXPECT_TRUE(afterRestart.IsOpen(day));
+    EXPECT_FALSE(afterRestart.IsOpen(day.AddDays(1)));
+}
+
 TEST_F(Puzzles, StayTheSameWhileThePlayerRises) {
     for (int level = 1; level <= 60; ++level) GameData::Instance().LevelConfig[level].LevelNumber = level;
     auto& puzzles = TriPeaksDailyPuzzleHandler::Instance();

@@ -26,6 +26,8 @@ public:
     int KlondikeStartLevel = 23;
     int KlondikeFreePlayTimes = 8;  // a day
 
+    int DailyPuzzleStartLevel = 99999;
+
     // Timed events, in minutes
     int UnlockCollectClover = 99999;
     int TicketDiscountValidMinutes = 15;
@@ -97,11 +99,11 @@ public:
 
     RECORD(EnableLocalSystemReward, DownLoadLevelFileInApp, IsReview, EnableInAppRate, UnlockCollectClover,
            KlondikeStartLevel, TicketDiscountValidMinutes, KeepWinMinutes, CollectCloverMinutes,
-           KlondikeFreePlayTimes, FBReportEvent, IsEnableBigQuery, GoogleServiceAccount, GoogleApiKey,
-           GoogleBigQueryUrl, FireBaseServiceAccount, FireBaseScope, PrivacyPolicyUri, FeedBackEmail,
-           InterstitialAdStartLevel, InterstitialInterval, EnableBannerAd, MaxShowRewardedAdTimes,
-           BestWatchAdTimesMax, ShowBannerAdLevel, ShowRewardedAdInterval, WatchAdMaxTimesPerLevel,
-           AdmobBannerUnitIds, AdmobInterstitialUnitIds, AdmobRewardedUnitIds,
+           KlondikeFreePlayTimes, DailyPuzzleStartLevel, FBReportEvent, IsEnableBigQuery,
+           GoogleServiceAccount, GoogleApiKey, GoogleBigQueryUrl, FireBaseServiceAccount, FireBaseScope,
+           PrivacyPolicyUri, FeedBackEmail, InterstitialAdStartLevel, InterstitialInterval, EnableBannerAd,
+           MaxShowRewardedAdTimes, BestWatchAdTimesMax, ShowBannerAdLevel, ShowRewardedAdInterval,
+           WatchAdMaxTimesPerLevel, AdmobBannerUnitIds, AdmobInterstitialUnitIds, AdmobRewardedUnitIds,
            AdmobRewardedInterstitialUnitIds, IronSourceAppKey, PackageStartLevel, PackageCoinThreshold,
            GiftPackageValidTime, GiftPackageInterval, ShowAllPackageOnStore, PiggyBankStartLevel,
            PiggyBankMaxCoins, LeaderboardStartLevel, EnableLocalLeaderboardReward, DisplayLeaderboardDate,

@@ -8,6 +8,7 @@
 #include "framework/core/platform/game_context.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
@@ -31,6 +32,7 @@ COMPONENT(ComplexDailyPuzzleButton)
 COMPONENT(DailyPuzzleRewardItem)
 COMPONENT(DailyPuzzleMainPopup)
 COMPONENT(DailyPuzzleOverPopup)
+COMPONENT(DailyPuzzleButton)
 COMPONENT(DailyPuzzleRewardPopup)
 
 using namespace ExtensionHelper;
@@ -221,7 +223,6 @@ void DailyPuzzleMainPopup::SelectDefaultDay() {
     const DateTime today = GameContext::Today();
     if (FirstDateInMonth(day) == FirstDateInMonth(today)) {
         const DateTime left = Puzzles().GetBackupPuzzleDate();
-        _FreeDays.insert(left);
         if (!Puzzles().HasCompleted(today))
             day = today;
         else if (FirstDateInMonth(left) == FirstDateInMonth(today))
@@ -240,12 +241,11 @@ void DailyPuzzleMainPopup::Click(DailyPuzzleItem& item) {
 
 void DailyPuzzleMainPopup::UpdateButton() {
     const DateTime day = _SelectedItem->Day;
-    const bool isFree = day == GameContext::Today() || _FreeDays.contains(day);
     playDailyPuzzleButton->SetActive(Puzzles().CanPlay(day), false);
     const bool hasAds = IMobileAdsHelper::Current().HasRewardedAds();
-    playDailyPuzzleButton->SetStatus(isFree   ? PlayStatus::Free
-                                     : hasAds ? PlayStatus::ByWatchAd
-                                              : PlayStatus::ByCoin);
+    playDailyPuzzleButton->SetStatus(Puzzles().IsOpen(day) ? PlayStatus::Free
+                                     : hasAds              ? PlayStatus::ByWatchAd
+                                                           : PlayStatus::ByCoin);
 }
 
 void DailyPuzzleMainPopup::Play() {
@@ -282,7 +282,8 @@ void DailyPuzzleMainPopup::Pay(DateTime day) {
 }
 
 void DailyPuzzleMainPopup::OpenDay(DateTime day, const std::string& how, const std::string& remark) {
-    _FreeDays.insert(day);
+    Puzzles().Open(day);
+    SaveManager::Instance().SaveInBackground();
     Report(how, day, remark);
     if (IsActive) StartDay(day);
 }
@@ -346,6 +347,28 @@ void DailyPuzzleOverPopup::CloseButtonClick() {
     ScreenManager::Instance().Open(PageId::HomePage);
     PopupManager::Instance().Insert(PageId::DailyPuzzleMainPopup, _Data);
     Close(true);
+}
+
+// ---- the button
+
+void DailyPuzzleButton::Init() {
+    YQButton::Init();
+    AddListener([] { PopupManager::Instance().Enqueue(PageId::DailyPuzzleMainPopup); });
+}
+
+void DailyPuzzleButton::Renew() {
+    SetActive(UserInfo::Instance().Level() >= ConfigHelper::Instance().DailyPuzzleStartLevel, false);
+    newFalg->SetActive(!Puzzles().HasCompleted(GameContext::Today()));
+}
+
+// The calendar introduces itself, once.
+bool DailyPuzzleButton::Offer() {
+    constexpr auto introduced = "DailyPuzzle";
+    UserInfo& user = UserInfo::Instance();
+    if (!ActiviSelf() || user.GetTimes(introduced) > 0) return false;
+    user.AddTimes(introduced, 1);
+    PopupManager::Instance().Enqueue(PageId::DailyPuzzleMainPopup);
+    return true;
 }
 
 // ---- the month

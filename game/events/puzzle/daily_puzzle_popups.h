@@ -1,12 +1,11 @@
 #pragma once
 
-#include <set>
-
 #include "engine/widgets/image.h"
 #include "framework/ui/controls/progress_bar.h"
 #include "framework/ui/pages/popup.h"
 #include "game/common.h"
 #include "game/data/page_inputs.h"
+#include "game/modes/home_feature.h"
 #include "game/rewards/collect_reward_context.h"
 
 namespace Game {
@@ -90,9 +89,8 @@ private:
     std::vector<Handle<DailyPuzzleRewardItem>> rewards;
     std::vector<Handle<DailyPuzzleItem>> _Items;  // as many as a month may need
     Handle<DailyPuzzleItem> _SelectedItem;
-    DateTime _Today;               // when the calendar was opened last
-    std::set<DateTime> _FreeDays;  // opened in this run
-    CollectReward _MonthReward;    // the player's, but not shown to him yet
+    DateTime _Today;             // when the calendar was opened last
+    CollectReward _MonthReward;  // the player's, but not shown to him yet
     TEMPLATE_FIELDS(DailyPuzzleMainPopup, Popup, titleText, scoreText, calendarContainer, receiveIcon,
                     itemPrefab, progressBar, scoreImage, playDailyPuzzleButton, preButton, nextButton,
                     rewards)
@@ -114,6 +112,21 @@ private:
     DailyPuzzleResult _Data;
     TEMPLATE_FIELDS(DailyPuzzleOverPopup, Popup, winContainer, failedContainer, resultIcon, resultText,
                     okButton, replayButton)
+};
+
+// Leads to the calendar. The flag says that today's puzzle waits.
+class DailyPuzzleButton final : public YQButton, public HomeFeature {
+public:
+    HomeTurn Turn() const override { return HomeTurn::DailyPuzzle; }
+    void Renew() override;
+    bool Offer() override;
+
+protected:
+    void Init() override;
+
+private:
+    Handle<Node> newFalg;
+    TEMPLATE_FIELDS(DailyPuzzleButton, YQButton, newFalg)
 };
 
 // A month without a gap.

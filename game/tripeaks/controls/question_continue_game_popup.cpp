@@ -24,12 +24,14 @@ void QuestionContinueGamePopup::BeforeFirstOpen() {
 }
 
 void QuestionContinueGamePopup::BeforeOpen(const ContinueQuestion& question) {
-    _EndsWins = question.EndsWins;
+    _IsPuzzle = question.IsPuzzle;
     ExtensionMethod::SetRewardNumber(*coinText, question.Coins);
     ExtensionMethod::SetRewardNumber(*diamondText, question.Gems);
     continueButton->SetActive(!question.CostsAd, false);
     watchAd->SetActive(question.CostsAd, false);
-    remark->SetLocalizationText(question.CostsAd ? "txtContinueLevelByAd" : "txtQuitLevelDescribe");
+    remark->SetLocalizationText(question.CostsAd    ? "txtContinueLevelByAd"
+                                : question.IsPuzzle ? "txtQuitPuzzle"
+                                                    : "txtQuitLevelDescribe");
 }
 
 void QuestionContinueGamePopup::WatchAd() {
@@ -47,7 +49,7 @@ void QuestionContinueGamePopup::WatchAd() {
 void QuestionContinueGamePopup::GiveUp() {
     const ActivityParameter* wins =
         IGameActivities::Current().GetActivity(GameActivityCategory::KeepWinActivity);
-    if (!_EndsWins || !wins || !wins->HasStart || wins->Progress < 1) return Close(true);
+    if (_IsPuzzle || !wins || !wins->HasStart || wins->Progress < 1) return Close(true);
     PopupManager::Instance().Open(
         PageId::KeepWinPopup, [this](bool cancelled, const PageData&) { Close(cancelled); },
         KeepWinQuestion{});

@@ -8,7 +8,7 @@ namespace Game {
 struct ContinueQuestion {
     int Coins = 0, Gems = 0;  // collected so far
     bool CostsAd = false;     // to play on
-    bool EndsWins = true;     // a lost puzzle leaves a row of wins alone
+    bool IsPuzzle = false;    // which pays only when it is solved, and leaves a row of wins alone
 };
 struct ContinueAnswer {
     bool WatchedAd = false;
@@ -27,7 +27,7 @@ private:
     void WatchAd();
     void GiveUp();
 
-    bool _EndsWins = true;
+    bool _IsPuzzle = false;
     Handle<YQText> coinText, diamondText, remark;
     Handle<YQButton> continueButton, giveupButton, watchAd;
     TEMPLATE_FIELDS(QuestionContinueGamePopup, Popup, coinText, diamondText, remark, continueButton,

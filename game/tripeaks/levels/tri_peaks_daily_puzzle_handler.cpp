@@ -18,7 +18,8 @@ namespace {
 
 constexpr int Score = 1;  // of a completed day
 constexpr auto LastPlayTime = "TriPeaks_DailyPuzzle_LastPlayTime", History = "TriPeaks_DailyPuzzle_History",
-               ModelDay = "TriPeaks_DailyPuzzle_ModelDay", ModelLevel = "TriPeaks_DailyPuzzle_ModelLevel";
+               OpenDays = "TriPeaks_DailyPuzzle_OpenDays", ModelDay = "TriPeaks_DailyPuzzle_ModelDay",
+               ModelLevel = "TriPeaks_DailyPuzzle_ModelLevel";
 
 DateTime FirstDay() {
     return ConfigHelper::Instance().DailyPuzzleLevelBeginDate;
@@ -56,6 +57,10 @@ bool TriPeaksDailyPuzzleHandler::CanPlay(DateTime date) const {
     return !HasCompleted(date);
 }
 
+bool TriPeaksDailyPuzzleHandler::IsOpen(DateTime date) const {
+    return date == GameContext::Today() || date == GetBackupPuzzleDate() || openDays.contains(GetKey(date));
+}
+
 int TriPeaksDailyPuzzleHandler::GetCurrentScore() const {
     const auto record = HistoryRecords.find(GetKey(CurrentDate));
     return record == HistoryRecords.end() ? -1 : record->second;
@@ -78,7 +83,7 @@ DateTime TriPeaksDailyPuzzleHandler::GetBackupPuzzleDate() const {
 // ---- playing
 
 // None with cards that the player has yet to meet. A day keeps its own while he wins other levels.
-LevelEntity TriPeaksDailyPuzzleHandler::Model() {
+const LevelEntity& TriPeaksDailyPuzzleHandler::Model() {
     const LevelEntity* latest = GameData::Instance().GetLatestLevelConfig();
     if (!latest) throw std::runtime_error("the level table is empty");
     const int highest = latest->LevelNumber, key = GetKey(CurrentDate);
@@ -86,10 +91,7 @@ LevelEntity TriPeaksDailyPuzzleHandler::Model() {
         modelDay = key;
         modelLevel = Random(static_cast<uint64_t>(key)).Between((highest + 1) / 2, highest);
     }
-    LevelEntity model = GameData::Instance().LevelConfig.at(modelLevel);
-    model.GuideTypeList.clear();
-    model.CompletedExtraTargetQuantity = 0;
-    return model;
+    return GameData::Instance().LevelConfig.at(modelLevel);
 }
 
 LevelData TriPeaksDailyPuzzleHandler::GetLevelData() {
@@ -105,6 +107,8 @@ std::shared_ptr<ActiveLevel> TriPeaksDailyPuzzleHandler::StartPlay(const GamePar
     level->SetDefault();
     level->SaveData->TargetThreshold = HistoryRecords.empty() ? 10 : Dice().Between(10, 15);
     level->Config = Model();
+    level->Config.GuideTypeList.clear();
+    level->Config.CompletedExtraTargetQuantity = 0;
     level->Config.TotalTargets = level->SaveData->TargetThreshold;
     TriPeaksNormalHandler::Instance().Deal(*level);
     return level;
@@ -116,6 +120,7 @@ void TriPeaksDailyPuzzleHandler::PlayOver(const LevelCompletedData& data) {
     if (!data.IsSucess) return Log::Info(LogTag(), "{0}挑战关卡[{1}]失败", date, data.Level.LevelNumber);
     Log::Info(LogTag(), "{0}挑战关卡[{1}]完成,挑战得分:{2}", date, data.Level.LevelNumber, Score);
     HistoryRecords[GetKey(CurrentDate)] = Score;
+    openDays.erase(GetKey(CurrentDate));
 }
 
 // ---- saving
@@ -124,6 +129,7 @@ ValueMap TriPeaksDailyPuzzleHandler::ConstructSaveData() const {
     ValueMap record = GamePlayBase::ConstructSaveData();
     record[LastPlayTime] = ToDateStr(lastPlayDate);
     record[History] = ToStr(HistoryRecords);
+    record[OpenDays] = ToStr(std::vector(openDays.begin(), openDays.end()));
     record[ModelDay] = modelDay;
     record[ModelLevel] = modelLevel;
     return record;
@@ -135,6 +141,8 @@ bool TriPeaksDailyPuzzleHandler::LoadSaveData(const ValueMap& dic) {
     lastPlayDate = Parse(dic, LastPlayTime, DateTime());
     modelDay = Parse(dic, ModelDay, 0);
     modelLevel = Parse(dic, ModelLevel, 0);
+    for (const std::string& entry : Split(Parse(dic, OpenDays, ""), ','))
+        if (const int day = ToInt(entry, -1); IsDay(day)) openDays.insert(day);
     for (const std::string& entry : Split(Parse(dic, History, ""), ',')) {
         const auto parts = Split(entry, ':');
         const int day = parts.size() == 2 ? ToInt(parts[0], -1) : -1;

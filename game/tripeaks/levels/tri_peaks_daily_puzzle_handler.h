@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "framework/core/single_instance.h"
 #include "game/modes/game_play_base.h"
 
@@ -23,13 +25,16 @@ public:
     void InitialDate(DateTime date);
     bool CanPlay(DateTime date) const;
     bool HasCompleted(DateTime date) const { return HistoryRecords.contains(GetKey(date)); }
+    // Today's day is open, and whatever was left in the middle. Others stay open once they were paid for.
+    bool IsOpen(DateTime date) const;
+    void Open(DateTime date) { openDays.insert(GetKey(date)); }
     int GetCurrentScore() const;  // -1: not completed
     int GetCurrentMonthScore() const;
     // The day of a puzzle that was left in the middle, or today.
     DateTime GetBackupPuzzleDate() const;
 
     // The level of the main game that lends the puzzle its table, its prices and its winnings.
-    LevelEntity Model();
+    const LevelEntity& Model();
 
     bool LoadLevelData() override { return true; }
     std::shared_ptr<ActiveLevel> StartPlay(const GameParameters& parameters) override;
@@ -43,6 +48,7 @@ private:
 
     bool isInitialized = false;
     DateTime lastPlayDate;
+    std::set<int> openDays;
     int modelDay = 0, modelLevel = 0;  // the day that has chosen its level last
 };
 

@@ -37,10 +37,12 @@ void TriPeaksGame::ClearCombo() {
 
 // ---- coins
 
-// Whatever the level pays is the player's at once.
+// Whatever the level pays is the player's at once. A puzzle can be tried again and again, so it pays when it
+// is solved.
 void TriPeaksGame::AddCollectedCoins(int coins) {
     if (coins == 0) return;
     _CollectedCoins += coins;
+    if (IsPuzzle()) return;
     UserInfo& user = UserInfo::Instance();
     user.AddCoins(coins);
     ICoinController::Current().RenewCoinToUI(true);
@@ -60,7 +62,7 @@ void TriPeaksGame::Earn(const Change& change) {
                streak && streak->Reward.RewardType == RewardType::Coin) {
         flying = streak->Reward.RewardQuantity;
     }
-    ICoinController::Current().UnderWay += flying;
+    if (!IsPuzzle()) ICoinController::Current().UnderWay += flying;
     AddCollectedCoins(flying);
 }
 
@@ -77,7 +79,7 @@ void TriPeaksGame::CollectCoinsAnim(const Cleared& change) {
     const Vec3 above{change.Combo % 2 == 0 ? -10.f : 80.f, change.How == Cleared::Way::Along ? 230.f : 160.f};
     FloatLabel(Fmt("+{0}", GameEx::GetComboRewardCoins(CurrentLevel(), change.Combo) + change.Coins),
                goesToWaste ? wasteContainer->WorldPosition() + above : card.WorldPosition());
-    if (change.Coins > 0) FlyCoins(card, 5, change.Coins);
+    if (change.Coins > 0 && !IsPuzzle()) FlyCoins(card, 5, change.Coins);
 }
 
 void TriPeaksGame::FloatLabel(const std::string& text, Vec3 at) {
@@ -147,8 +149,10 @@ void TriPeaksGame::SetGemIcon(int count) {
 void TriPeaksGame::ShowChange(const StreakCompleted& change) {
     Log::Info(LogTag(), "连击奖励,{0}", change.Reward);
     if (change.Reward.RewardType == RewardType::Coin) {
-        if (change.Reward.RewardQuantity == 0) return;
-        return FlyCoins(streakProgressWidget->FirstRewardIcon(), 10, change.Reward.RewardQuantity);
+        const int coins = change.Reward.RewardQuantity;
+        Node& sign = streakProgressWidget->FirstRewardIcon();
+        if (coins == 0) return;
+        return IsPuzzle() ? FloatLabel(Fmt("+{0}", coins), sign.WorldPosition()) : FlyCoins(sign, 10, coins);
     }
     float delay = 0;
     for (CardItem* card : Views(change.New)) {

@@ -25,9 +25,8 @@ void TriPeaksGame::EndLevel() {
             if (cancelled) return void(GameOver(GameOverReason::Cancel));
             if (answer.Holds<ContinueAnswer>() && answer.As<ContinueAnswer>().WatchedAd) UseWonWildCard();
         },
-        ContinueQuestion{.Coins = _CollectedCoins,
-                         .Gems = CurrentLevel().TargetCount(),
-                         .EndsWins = CurrentLevel().PlayMode == PlayMode::Normal});
+        ContinueQuestion{
+            .Coins = _CollectedCoins, .Gems = CurrentLevel().TargetCount(), .IsPuzzle = IsPuzzle()});
 }
 
 // The ad has paid with a free wild card. Where none can be played, the player keeps it.
@@ -42,6 +41,7 @@ Routine TriPeaksGame::GameOverAnim(bool success) {
     HideBottomButtons();
     if (success) {
         co_await Until([this] { return GameTime::Now() >= _FlightsEnd && _Flights.empty(); });
+        if (IsPuzzle()) FlyCoins(*wasteContainer, 10, _CollectedCoins);
         co_await ShowStockCoinAnim();
     }
     CommHelper::PlayAudio(success ? ResPath::GameOverSuccess : ResPath::GameOverFailed);
@@ -99,8 +99,11 @@ LevelCompletedData TriPeaksGame::GetCompletedData(const ActiveLevel& level, Game
         for (const int coins : RemainCardCoins()) data.NeedRewardCoins += coins;
         data.RewardCoins += data.NeedRewardCoins;
         data.RewardGems += GameEx::GetCompletedRewardTargets(level);
-        if (level.PlayMode == PlayMode::Normal && ConfigHelper::Instance().GroupStars)
-            data.Stars = LitStars();
+        if (!IsPuzzle() && ConfigHelper::Instance().GroupStars) data.Stars = LitStars();
+    }
+    if (IsPuzzle()) {
+        if (!data.IsSucess) data.RewardCoins = data.RewardGems = 0;
+        data.NeedRewardCoins = data.RewardCoins;
     }
     data.EliminateDeskCards = _Table->ClearedSuits();
     data.CompleteStreaks = _Table->CurrentStreak().Stage;

@@ -44,6 +44,7 @@ private:
     const char* LogTag() const override { return "TriPeaksGame"; }
 
     // ---- The level on the table (tri_peaks_game.cpp)
+    bool IsPuzzle() const { return CurrentLevel().PlayMode == PlayMode::DailyPuzzle; }
     void Pause() override { ShowRightButtons(!rightButtonsBkg->ActiveSelf()); }
     void InitialController();
     void Run();
