@@ -361,11 +361,16 @@ void DailyPuzzleButton::Renew() {
     newFalg->SetActive(!Puzzles().HasCompleted(GameContext::Today()));
 }
 
-// The calendar introduces itself, once.
+RoutineHandle DailyPuzzleButton::AfterLevel(const LevelCompletedData&) {
+    hasPlayed = true;
+    return {};
+}
+
+// The calendar introduces itself, once, to somebody who has just won his way there.
 bool DailyPuzzleButton::Offer() {
     constexpr auto introduced = "DailyPuzzle";
     UserInfo& user = UserInfo::Instance();
-    if (!ActiviSelf() || user.GetTimes(introduced) > 0) return false;
+    if (!hasPlayed || !ActiviSelf() || user.GetTimes(introduced) > 0) return false;
     user.AddTimes(introduced, 1);
     PopupManager::Instance().Enqueue(PageId::DailyPuzzleMainPopup);
     return true;

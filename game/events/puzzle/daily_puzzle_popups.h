@@ -119,12 +119,14 @@ class DailyPuzzleButton final : public YQButton, public HomeFeature {
 public:
     HomeTurn Turn() const override { return HomeTurn::DailyPuzzle; }
     void Renew() override;
+    RoutineHandle AfterLevel(const LevelCompletedData& level) override;
     bool Offer() override;
 
 protected:
     void Init() override;
 
 private:
+    bool hasPlayed = false;  // in this run
     Handle<Node> newFalg;
     TEMPLATE_FIELDS(DailyPuzzleButton, YQButton, newFalg)
 };
