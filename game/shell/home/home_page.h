@@ -47,6 +47,7 @@ private:
     static void ReportProgress();
     Routine AfterCollectReward(LevelCompletedData data, std::vector<RoutineHandle> shown);
     Routine CollectStarAnim();
+    Routine CelebrateLastLevel();
     Routine CheckLevelMap();
 
     // What comes next, one thing at a time, in home_page_scheduler.cpp.
@@ -66,6 +67,7 @@ private:
     void ShowGiftBox(size_t index, int from, int to, const std::function<void()>& afterwards);
     Routine NextChapter();
     Routine PraisePicture();
+    static Routine ShowPraise(Handle<Node> praise, float seconds);
     Routine ChangeIllustrationAnim();
     void OpenBuildings(const AssetTaskEntity& task);
 

@@ -1,11 +1,15 @@
 #include "engine/scene/scene.h"
+#include "engine/scene/templates.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_events.h"
+#include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/game_data.h"
+#include "game/data/tables/res_path.h"
+#include "game/shell/boot/ui_controller.h"
 #include "game/shell/home/home_page.h"
 
 namespace Game {
@@ -53,6 +57,8 @@ Routine HomePage::AfterCollectReward(LevelCompletedData data, std::vector<Routin
     co_await AllEnded(shown);
     if (EarnsStar(data)) {
         co_await CollectStarAnim();
+        if (!GameData::Instance().LevelConfig.contains(data.Level.LevelNumber + 1))
+            co_await CelebrateLastLevel();
         levelMapCheck = StartCoroutine(CheckLevelMap());
         co_return;
     }
@@ -89,6 +95,22 @@ Routine HomePage::CollectStarAnim() {
         Tweens::MoveLocal(*star, {}, 0.8f).SetEase(Ease::OutSine).OnComplete(arrived);
     };
     Tweens::Fade(star, 1, 0.2f).OnComplete(fly);
+}
+
+// There is no next level to go on to. The last chapter's chest follows.
+Routine HomePage::CelebrateLastLevel() {
+    constexpr float starFlies = 1.3f, celebrates = 8;
+    _AutoBegin = false;
+    co_await Seconds(starFlies);
+    Node& praise = Templates::Create("Home/AllLevelsWon", UIController::Instance()->SpecialContainer());
+    praise.Find("ribbon/titleText")
+        ->Get<YQText>()
+        ->SetText(LocalizedText("txtAllLevels", GameData::Instance().LevelConfig.size()));
+    Node& star = *praise.Find("star");
+    star.SetLocalScale(0.2f);
+    Tweens::Scale(star, 1, 0.8f).SetEase(Ease::OutBack, 2);
+    CommHelper::PlayAudio(ResPath::GameOverSuccess);
+    co_await ShowPraise(praise, celebrates);
 }
 
 // Moves the marker on until it stands on a level, or on something that opens.

@@ -125,7 +125,7 @@ Routine HomePage::NextChapter() {
     PopupManager::Instance().Enqueue(PageId::StoryMainPopup);
 }
 
-// The last piece has made it whole, and its book is written. Who is in a hurry touches the screen.
+// The last piece has made it whole, and its book is written.
 Routine HomePage::PraisePicture() {
     const int chapter = StoryManager::Instance().CurrentIllustration()->IllustrationId;
     Node& praise = Templates::Create("Home/ChapterCompleted", UIController::Instance()->SpecialContainer());
@@ -137,10 +137,15 @@ Routine HomePage::PraisePicture() {
     book.SetLocalScale(0.4f);
     Tweens::Scale(book, 1, 0.5f).SetEase(Ease::OutBack, 2);
     CommHelper::PlayAudio(ResPath::GameOverSuccess);
-    const double end = GameTime::Now() + PraiseTime;
+    co_await ShowPraise(praise, PraiseTime);
+}
+
+// Who is in a hurry touches the screen.
+Routine HomePage::ShowPraise(Handle<Node> praise, float seconds) {
+    const double end = GameTime::Now() + seconds;
     co_await Until([end] { return GameTime::Now() >= end || Pointer::Instance().WentDownThisFrame(); });
-    co_await Tweens::Fade(praise, 0, 0.2f);
-    praise.Destroy();
+    co_await Tweens::Fade(*praise, 0, 0.2f);
+    praise->Destroy();
 }
 
 // The picture closes like an eye, and opens as the next one.

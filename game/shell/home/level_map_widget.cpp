@@ -64,8 +64,8 @@ void LevelWidgetItemUI::SetSelect(bool select) {
 
 void LevelWidgetItemUI::ShowProgress(int currentLevel) {
     const char* look = Data.LevelNumber == currentLevel  ? "Current"
-                       : Data.LevelNumber < currentLevel ? "Done"
-                                                         : "Locked";
+                       : Data.LevelNumber < currentLevel ? "Won"
+                                                         : "Ahead";
     plate->SetSprite(Pictures::Get(std::string("Images/UI/Level") + look));
     plate->GetNode().SetActive(Data.IsLevel);
 }
