@@ -1,5 +1,6 @@
 #include "game/shell/start_game/start_game_play_button.h"
 
+#include "framework/ui/localization_manager.h"
 #include "game/data/player/user_info.h"
 #include "game/data/services/activities.h"
 #include "game/data/services/coins.h"
@@ -40,8 +41,8 @@ void StartGamePlayButton::ShowPrice(const Costs& costs) {
     plusText->SetActive(tickets > 0 && coins > 0);
     coinImage->SetActive(!onlyTicket);
     coinText->SetActive(!onlyTicket);
-    // One of those the player has.
-    ticketText->SetText(Fmt("1/{0}", UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket)));
+    ticketText->SetText(
+        LocalizedText("txtFreeTickets", UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket)));
     coinText->SetText(std::to_string(coins));
     price->SetActive(true);
     freePlay->SetActive(false);

@@ -34,6 +34,10 @@ const LevelEntity* Config(int levelNumber) {
     return level == levels.end() ? nullptr : &level->second;
 }
 
+int Entry(int levelNumber) {
+    return GameData::Instance().GetLevelPrice(GameCategory::TriPeaks, PlayMode::Normal, levelNumber, 1);
+}
+
 const LevelData* Layout(int levelNumber) {
     const auto& layouts = TriPeaksNormalHandler::Instance().LevelDictionary;
     const LevelEntity* config = Config(levelNumber);
@@ -76,9 +80,7 @@ void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) 
     boostButton->SetActive(true);
     boostButton->GetNode().SetActive(boostButton->EnableIncrease() && !IsPuzzle());
     UpdateButtons();
-    const bool isNewcomer = LevelNumber() > 1 && LevelNumber() <= LevelsWithAdvice;
-    const bool wonAll = !IsPuzzle() && TriPeaksNormalHandler::Instance().HasWonAll();
-    goal->SetLocalizationText(wonAll ? "txtAllLevelsWon" : isNewcomer ? "txtAceAndKing" : "txtGoal");
+    goal->SetText(Goal());
     preview->Show(Layout(LevelNumber()));
     ShowBoosters();
     ShowActivities();
@@ -95,6 +97,15 @@ void StartGamePopup::ReadRequest(const StartGameRequest& request) {
     if (request.Level) _Parameters = *request.Level;
     const auto bought = _BoosterToolDic.find(request.BoughtBooster);
     if (bought != _BoosterToolDic.end()) bought->second->IsSelected = true;
+}
+
+std::string StartGamePopup::Goal() const {
+    if (IsPuzzle()) return LocalizedText("txtGoal");
+    if (TriPeaksNormalHandler::Instance().HasWonAll()) return LocalizedText("txtAllLevelsWon");
+    const int level = LevelNumber(), entry = Entry(level);
+    if (level > 1 && level <= LevelsWithAdvice) return LocalizedText("txtAceAndKing");
+    return level > 1 && entry > Entry(level - 1) ? LocalizedText("txtEntryRises", entry)
+                                                 : LocalizedText("txtGoal");
 }
 
 // The player's level, or the last there is. A puzzle has the table and the boosters of another one.

@@ -21,6 +21,7 @@ public:
 
 private:
     bool IsPuzzle() const { return _Parameters.PlayMode == PlayMode::DailyPuzzle; }
+    std::string Goal() const;
     int LevelNumber() const;
     StartGamePlayButton::Costs Price() const;
     void ReadRequest(const StartGameRequest& request);
