@@ -11,6 +11,7 @@
 #include "engine/platform/paths.h"
 #include "engine/platform/signals.h"
 #include "engine/platform/thread_pool.h"
+#include "game/data/tables/config_helper.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ void OpenWindowAndRun() {
     Engine::CatchQuitSignals();
     Engine::Pictures::Open(Engine::Paths::Resources() / "pictures");
     Engine::Pictures::ReadAhead();
-    Engine::Host host({.title = "Solitaire"});
+    Engine::Host host({.title = Game::ConfigHelper::AppName});
     Engine::Audio::OpenDevice();
     StartGame();
     host.Run();

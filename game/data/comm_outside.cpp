@@ -51,7 +51,7 @@ std::string StorePage() {
 
 void LocalShare() {
     try {
-        std::string text = LocalizedText("txtShare");
+        std::string text = LocalizedText("txtShare", ConfigHelper::AppName);
         if (const std::string store = StorePage(); !store.empty()) text += " " + store;
         Log::Debug(LogTag, "分享内容:" + text);
         PlatformTool::Share(ConfigHelper::AppName, text);
