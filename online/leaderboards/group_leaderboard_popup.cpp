@@ -128,7 +128,7 @@ void GroupLeaderBoardPopup::Renew() {
 void GroupLeaderBoardPopup::ShowState() {
     const bool isOver = Round().HasReward();
     hintText->SetLocalizationText(isOver ? "txtRoundOver" : "txtRoundHint");
-    goOnButton->Text()->SetLocalizationText(isOver ? "txtCollect" : "txtPlay");
+    goOnButton->Text()->SetLocalizationText(isOver ? "txtClaim" : "txtPlay");
     countDownControl->SetValue(Id(), Round().Context.EndTime,
                                [this] { countDownControl->SetDefaultValue(); });
 }

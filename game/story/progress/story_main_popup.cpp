@@ -116,7 +116,7 @@ StoryTaskItem* StoryMainPopup::WaitingRepair() const {
 void StoryMainPopup::ShowTasks() {
     if (StoryTaskItem* repair = WaitingRepair()) {
         const auto index = static_cast<size_t>(std::ranges::find(_Tasks, repair) - _Tasks.begin());
-        return LocateTask(index, [this, repair] { StartCoroutine(AnimAssetTaskCompleted(repair), true); });
+        return LocateTask(index, [this, repair] { StartCoroutine(AnimRepairOpened(repair), true); });
     }
     const auto next = std::ranges::find_if(_Tasks, &StoryTaskItem::EnableDo);
     if (next == _Tasks.end()) return;
@@ -133,10 +133,10 @@ void StoryMainPopup::LocateTask(size_t index, std::function<void()> action) {
     });
 }
 
-Routine StoryMainPopup::AnimAssetTaskCompleted(Handle<StoryTaskItem> item) {
+Routine StoryMainPopup::AnimRepairOpened(Handle<StoryTaskItem> item) {
     SetAnimContainerInterable(false);
     co_await Seconds(0.5f);
-    co_await item->AnimCompletedIcon();
+    co_await item->AnimOpened();
     co_await Seconds(0.2f);
     if (!IsActive) co_return;
     Tell({.Type = AdditionalType::UnlockDecoration, .Parmeter = *item->Task});

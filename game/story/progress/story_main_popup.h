@@ -32,7 +32,7 @@ private:
     void ShowBuildings();
     StoryTaskItem* WaitingRepair() const;
     Routine CountUp(StoryBoxReached reached);
-    Routine AnimAssetTaskCompleted(Handle<StoryTaskItem> item);
+    Routine AnimRepairOpened(Handle<StoryTaskItem> item);
     Routine CheckGuide();
 
     Handle<YQText> starText, titleText, chapterNumberText, emptyText;

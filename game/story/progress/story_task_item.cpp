@@ -53,11 +53,11 @@ void StoryTaskItem::UpdateUI() {
     CanvasGroup().alpha = HasUnlock() || EnableDo() ? 1 : 0.6f;
 }
 
-Routine StoryTaskItem::AnimCompletedIcon() {
-    completed->SetActive(true);
-    completeIconShiny->Play();
-    co_await Tweens::Scale(*completed, 1.5f, 0.5f).SetEase(Ease::OutSine);
-    co_await Tweens::Scale(*completed, 1, 0.5f).SetEase(Ease::InSine);
+Routine StoryTaskItem::AnimOpened() {
+    showButton->SetActive(true, false);
+    Node& button = showButton->GetNode();
+    co_await Tweens::Scale(button, 1.25f, 0.5f).SetEase(Ease::OutSine);
+    co_await Tweens::Scale(button, 1, 0.5f).SetEase(Ease::InSine);
     co_await Seconds(0.5f);
 }
 

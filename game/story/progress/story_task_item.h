@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/widgets/effects.h"
 #include "framework/ui/yq_button.h"
 #include "game/common.h"
 #include "game/data/records/asset_records.h"
@@ -18,7 +17,7 @@ public:
     void Initial(const IllustrationFragmentEntity& entity, const AssetTaskEntity* task,
                  std::function<void(StoryTaskItem&)> click);
     void UpdateUI();
-    Routine AnimCompletedIcon();
+    Routine AnimOpened();  // the repair has yet to be made
 
     bool IsAssetTask() const { return Task != nullptr; }
     bool EnableDo() const;
@@ -34,9 +33,7 @@ private:
     Handle<YQText> taskName;
     Handle<Node> completed;
     Handle<YQButton> doButton, showButton;
-    Handle<Shine> completeIconShiny;
-    TEMPLATE_FIELDS(StoryTaskItem, UIBaseBehaviour, icon, taskName, completed, doButton, showButton,
-                    completeIconShiny)
+    TEMPLATE_FIELDS(StoryTaskItem, UIBaseBehaviour, icon, taskName, completed, doButton, showButton)
 };
 
 }  // namespace Game
