@@ -147,7 +147,7 @@ void Laws::LevelPrices(const TableRow& row) {
 void Laws::WhatWaitsOnTheMap() {
     const int last = data.LevelConfig.rbegin()->first;
     for (const TableRow& row : LoadTable("AdditionalConf")) {
-        Require(row.Int(0) >= 1 && row.Int(0) < last, row, 0, "nobody passes this level");
+        Require(row.Int(0) >= 1 && row.Int(0) <= last, row, 0, "there is no such level");
         const int id = row.Int(2);
         switch (static_cast<AdditionalType>(row.Int(1))) {
             case AdditionalType::RewardLevel:

@@ -35,7 +35,8 @@ const LevelEntity* Config(int levelNumber) {
 }
 
 int Entry(int levelNumber) {
-    return GameData::Instance().GetLevelPrice(GameCategory::TriPeaks, PlayMode::Normal, levelNumber, 1);
+    const LevelEntity* config = Config(levelNumber);
+    return config ? config->Cost : 0;
 }
 
 const LevelData* Layout(int levelNumber) {
