@@ -8,6 +8,7 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/page_id.h"
 #include "game/data/tables/game_data.h"
+#include "game/modes/offer_level.h"
 
 namespace Game {
 
@@ -22,12 +23,12 @@ void MapButon::Init() {
 
 // ---- a chapter
 
-void LevelMapChapter::Initial(int number) {
+void LevelMapChapter::Initial(int number, const std::function<void()>& play) {
     chapter = number;
     for (const MapItemEntity& stop : StopsOf(chapter)) {
         auto& item = Templates::Create<LevelWidgetItemUI>(levelItemPrefab, *stopContainer);
         item.Initial(stop);
-        item.SetInteractable(false);
+        item.AddListener(play);
         stops.push_back(item);
     }
 }
@@ -35,7 +36,9 @@ void LevelMapChapter::Initial(int number) {
 void LevelMapChapter::Renew(int currentLevel) {
     rangeText->SetText(LevelRange(chapter));
     for (const auto& stop : stops) {
-        stop->SetSelect(stop->Data.LevelNumber == currentLevel);
+        const bool isCurrent = stop->Data.LevelNumber == currentLevel;
+        stop->SetSelect(isCurrent);
+        stop->SetInteractable(isCurrent);
         stop->ShowProgress(currentLevel);
     }
 }
@@ -54,10 +57,14 @@ void LevelMapPopup::BeforeFirstOpen() {
     Log::Info(Id(), "首次进入地图,正在初始化数据...");
     std::set<int> numbers;
     for (const auto& [number, level] : GameData::Instance().LevelConfig) numbers.insert(level.ChapterNumber);
+    const auto play = [this] {
+        OfferLevel({.Source = Id()});
+        Close(false);
+    };
     for (const int number : numbers) {
         auto& chapter =
             Templates::Create<LevelMapChapter>(levelListItemBgPrefab, *packListScrollRect->content);
-        chapter.Initial(number);
+        chapter.Initial(number, play);
         chapters.push_back(chapter);
     }
 }

@@ -15,7 +15,7 @@ protected:
 // A chapter on the map: its levels, row by row.
 class LevelMapChapter final : public UIBaseBehaviour {
 public:
-    void Initial(int number);
+    void Initial(int number, const std::function<void()>& play);
     void Renew(int currentLevel);
     bool Holds(int level) const;
 
