@@ -60,7 +60,7 @@ bool EnabledShowRewardAd() {
         return false;
     }
     const int interval = config.ShowRewardedAdInterval;
-    if (interval > 0 && (GameContext::Now() - user.LastShowRewardAdTime).TotalSeconds() < interval) {
+    if (interval > 0 && GameContext::Since(user.LastShowRewardAdTime).TotalSeconds() < interval) {
         Log::Info(LogTag, "上次看激励视频广告时间:{0},最小时间间隔:{1}秒",
                   ToDatetimeStr(user.LastShowRewardAdTime), interval);
         return false;

@@ -48,7 +48,7 @@ std::string Describe(const SystemMessageEntity& reward) {
 std::optional<SystemMessageEntity> GiftInNeed(const UserInfo& user, DateTime now, double daysSinceLast) {
     constexpr int newcomerOpens = 5;
     if (user.OpenGameTimes < newcomerOpens) return NewUserGift(TextOf(now.Ticks()), 200);
-    if (user.LastPurchaseDate && (now.Date() - *user.LastPurchaseDate).TotalDays() < 30)
+    if (user.LastPurchaseDate && GameContext::Since(*user.LastPurchaseDate).TotalDays() < 30)
         return Coins(TextOf(now.Ticks()), "PURCHASE GIFT", "Thank you for purchased!", 300);
     if (daysSinceLast >= 3)
         return Coins(ToDateStr(now), "COMMON GIFT", Fmt("Thank you for playing {0}!", ConfigHelper::AppName),
@@ -132,7 +132,7 @@ void SystemMessageManager::DealLocalReward() {
     if (user.IsFirstTimeOpen()) {
         gift = NewUserGift(FirstGift, 50);
     } else {
-        const double days = (now - Context.LatestRewardTime).TotalDays();
+        const double days = GameContext::Since(Context.LatestRewardTime).TotalDays();
         if (user.Level() < fromLevel || days < 1 || user.Coins() > poorUpTo || !Context.Rewards.empty() ||
             user.HasFreeTool())
             return;
@@ -149,8 +149,8 @@ void SystemMessageManager::DealLeaderboardLocalReward() {
     if (!ConfigHelper::Instance().EnableLocalLeaderboardReward)
         return Log::Info(LogTag, "发放本地排行榜奖励功能已关闭");
     const UserInfo& user = UserInfo::Instance();
-    const bool isRecent = (GameContext::Now() - Context.LatestRewardTime).TotalDays() < 1;
-    const bool isNew = (GameContext::Today() - user.FirstOpenDate).TotalDays() <= 7;
+    const bool isRecent = GameContext::Since(Context.LatestRewardTime).TotalDays() < 1;
+    const bool isNew = GameContext::Since(user.FirstOpenDate).Days() <= 7;
     if (user.Level() < fromLevel || isRecent || user.Coins() > poorUpTo || isNew ||
         Context.Rewards.size() > 1)
         return;

@@ -111,6 +111,16 @@ TEST_F(PlayerRecord, OddCountsMakeNobodyNewAndNothingFree) {
     }
 }
 
+TEST_F(PlayerRecord, ForgetsDaysThatAreStillToCome) {
+    UserInfo user;
+    const ValueMap saved = {{"GameContext", "7,3,2025-01-05,"},
+                            {"TodayData", R"({"Today":"01/08/2025","PlayKlondikeTimes":5})"}};
+    user.ParseData(&saved);
+    EXPECT_EQ(user.TodayData.PlayKlondikeTimes, 0);
+    EXPECT_EQ(user.Context.ScoreInThisWeek, 0);
+    EXPECT_EQ(user.Context.CalculateScoreBeginTime, DateTime(2024, 5, 12));
+}
+
 TEST_F(PlayerRecord, BlacklistTakesPurchasesAway) {
     UserInfo user;
     const ValueMap saved = {

@@ -154,6 +154,7 @@ TEST_F(Quests, CloversGrowAfterARest) {
           {20, 2, 5, 0, true, "rested long"},
           {20, 2, 1.5, 6, true, "back after a break"},
           {20, 2, 0.5, 6, false, "ended just now"},
+          {20, 2, -300, 0, true, "its end was written by a clock that was ahead"},
           {19, 2, 9, 9, false, "lost levels"}}) {
         user.SetLevel(level);
         last.Stage = runs;

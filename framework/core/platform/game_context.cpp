@@ -76,6 +76,15 @@ void GameContext::SetLocalAccurateTime(DateTime time) {
     ClockAnchor().Set(time);
 }
 
+bool GameContext::IsTooFarAhead(DateTime stored, double hours) {
+    constexpr double flownWest = 12;
+    return (stored - Now()).TotalHours() > hours + flownWest;
+}
+
+TimeSpan GameContext::Since(DateTime stored) {
+    return Now() - (IsTooFarAhead(stored) ? DateTime() : stored);
+}
+
 std::string GameContext::ToStr() {
     const std::string notch =
         IsNotchScreen ? Fmt("(Top:{0},Bottom:{1})", TopNotchHeight, BottomNotchHeight) : "";

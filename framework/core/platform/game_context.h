@@ -70,6 +70,11 @@ public:
     static DateTime UtcNow() { return Now().ToUniversal(); }
     static DateTime UtcToday() { return UtcNow().Date(); }
     static void SetLocalAccurateTime(DateTime time);
+    // A stored moment can lie as many hours ahead as its feature looks, and half a day for whoever has flown
+    // west. Beyond that, the clock that wrote it was wrong.
+    static bool IsTooFarAhead(DateTime stored, double hours = 0);
+    // How long ago a stored moment was: ages, if a wrong clock wrote it.
+    static TimeSpan Since(DateTime stored);
 
     static std::string ToStr();
 };

@@ -56,6 +56,7 @@ void UserContext::GameLevelCompleted(bool isFirstPlay) {
 }
 
 void UserContext::CheckUserContext() {
+    if (GameContext::IsTooFarAhead(CalculateScoreBeginTime)) CalculateScoreBeginTime = {};
     if (IsResetDataInToday()) {
         if (CalculateScoreBeginTime >= Today()) return;
         Log::Info(LogTag, "今天周日,重置本周累计分数");

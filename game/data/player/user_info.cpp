@@ -64,7 +64,7 @@ void UserInfo::AfterGuid(GuideType guideType) {
 }
 
 void UserInfo::CheckDay() {
-    if (TodayData.Today < GameContext::Today()) TodayData = {};
+    if (TodayData.Today != GameContext::Today()) TodayData = {};
 }
 
 void UserInfo::AddBlacklist() {

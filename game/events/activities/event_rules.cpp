@@ -9,10 +9,6 @@ namespace Game {
 
 namespace {
 
-double DaysSince(DateTime time) {
-    return (GameContext::Now() - time).TotalDays();
-}
-
 // How long an event rests: days, and levels that the player wins meanwhile.
 struct Rest {
     double days;
@@ -25,9 +21,9 @@ bool EnableStart(GameActivityCategory event, int startLevel, double longBreak, R
     if (IGameActivities::Current().HasStart(event)) return false;
     const ActivityParameter* last = IGameActivities::Current().GetActivity(event);
     if (!last) return true;
-    const double days = DaysSince(last->EndTime);
+    const double days = GameContext::Since(last->EndTime).TotalDays();
     if (days < 1) return false;
-    if (DaysSince(user.LastQuitTime) >= longBreak) return true;
+    if (GameContext::Since(user.LastQuitTime).TotalDays() >= longBreak) return true;
     const Rest& rest = last->Stage < 2 ? afterFirst : later;
     return days >= rest.days && user.Level() - last->EndLevel >= rest.levels;
 }

@@ -80,11 +80,11 @@ void GameActivities::StartActivity(GameActivityCategory category, int minutes) {
 }
 
 // Ends it when its time is up, else waits for its end. Whoever has flown west, or has turned his clock back
-// for winter, keeps what he has: it begins anew. A clock that was days ahead earns nothing.
+// for winter, keeps what he has: it begins anew. A clock that was far ahead earns nothing.
 void GameActivities::CheckStatus(ActivityParameter& activity) {
     if (!activity.HasStart) return;
     const DateTime now = GameContext::Now();
-    if (activity.BeginTime > now.AddHours(12)) return Stop(activity);
+    if (GameContext::IsTooFarAhead(activity.BeginTime)) return Stop(activity);
     if (activity.BeginTime > now) {
         activity.EndTime = now + (activity.EndTime - activity.BeginTime);
         activity.BeginTime = now;

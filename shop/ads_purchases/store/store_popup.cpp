@@ -37,9 +37,10 @@ bool HasAdsToRemove() {
            (config.EnableBannerAd || !config.AdmobInterstitialUnitIds.empty());
 }
 
+// Once a day.
 bool EnableShowFreeReward() {
     const UserInfo& user = UserInfo::Instance();
-    return !user.Purchased() && (GameContext::Now() - user.LastWatchAdInStore).TotalDays() >= 1 &&
+    return !user.Purchased() && GameContext::Since(user.LastWatchAdInStore.Date()).TotalDays() >= 1 &&
            CommHelper::EnabledShowRewardAd();
 }
 

@@ -114,7 +114,8 @@ std::optional<ValueMap> GiftPackageManager::GetSaveData() {
 bool GiftPackageManager::IsStillGood() {
     if (!Context.CurrentGiftPackage) return false;
     const ProductEntity package = *Context.CurrentGiftPackage;
-    if (package.EndTime && !EndsSoon(package, 5)) return true;
+    const bool isTrue = !package.BeginTime || !GameContext::IsTooFarAhead(*package.BeginTime);
+    if (package.EndTime && isTrue && !EndsSoon(package, 5)) return true;
     Log::Info(LogTag, "礼包[{0}]({1})失效,删除", package.ProductId, package.SkuId);
     Over();
     if (package.EndTime && Context.CurrentGiftPackageType == GiftPackageType::NewUser) ChooseNewUser();
@@ -122,7 +123,7 @@ bool GiftPackageManager::IsStillGood() {
 }
 
 void GiftPackageManager::Choose() {
-    if ((GameContext::Now() - Context.LastShowGiftPackageTime).TotalHours() < Parameters.Interval) {
+    if (GameContext::Since(Context.LastShowGiftPackageTime).TotalHours() < Parameters.Interval) {
         Context.CurrentGiftPackage.reset();
         return Log::Info(LogTag, "上次展示礼包时间:{0},必须间隔{1}h才能展示下一个礼包",
                          ToDatetimeStr(Context.LastShowGiftPackageTime), Parameters.Interval);

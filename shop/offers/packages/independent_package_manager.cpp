@@ -72,7 +72,8 @@ void IndependentPackageManager::StartWelcomePack() {
 }
 
 bool IndependentPackageManager::HasStartWelComePack() const {
-    return HasStart && Context.WelcomePackEndTime > GameContext::Now();
+    const DateTime end = Context.WelcomePackEndTime;
+    return HasStart && end > GameContext::Now() && !GameContext::IsTooFarAhead(end, WelcomeHours);
 }
 
 bool IndependentPackageManager::HasCollected(int gift) const {
