@@ -108,6 +108,10 @@ const LevelEntity* GameData::GetLatestLevelConfig() const {
     return next == LevelConfig.begin() ? nullptr : &std::prev(next)->second;
 }
 
+bool GameData::IsAtLastLevel() const {
+    return !LevelConfig.contains(UserInfo::Instance().Level() + 1);
+}
+
 const std::vector<const LevelEntity*>& GameData::GetLevelsByChapter(int chapter) const {
     return RowOf(levelChapters, chapter, "chapter");
 }

@@ -77,6 +77,8 @@ public:
 
     // The row in force for the player: his level's, else the last one before it, else none.
     const LevelEntity* GetLatestLevelConfig() const;
+    // Nobody waits for levels that don't exist.
+    bool IsAtLastLevel() const;
     const std::vector<const LevelEntity*>& GetLevelsByChapter(int chapter) const;
     // A negative level stands for the player's.
     std::vector<GuideType> GetLevelGuideList(int level) const;

@@ -270,7 +270,7 @@ void TriPeaksNormalHandler::OpenNext(int wonLevel) const {
 
 bool TriPeaksNormalHandler::HasWonAll() const {
     const int level = UserInfo::Instance().Level();
-    if (GameData::Instance().LevelConfig.contains(level + 1)) return false;
+    if (!GameData::Instance().IsAtLastLevel()) return false;
     const auto isWon = [level](int number, const LevelSaveData& data) {
         return number == level && data.EverWon;
     };

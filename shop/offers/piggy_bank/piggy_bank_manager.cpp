@@ -54,7 +54,7 @@ void PiggyBankManager::Initial(const PiggyBankParameters& parameters) {
 bool PiggyBankManager::IsAway() const {
     const UserInfo& user = UserInfo::Instance();
     const bool bought = Context.HasPurchased || user.HasPurchase(Context.Parameters.ProductId);
-    return bought && user.Level() < Context.NextStartLevel;
+    return bought && user.Level() < Context.NextStartLevel && !GameData::Instance().IsAtLastLevel();
 }
 
 bool PiggyBankManager::FindProduct() {

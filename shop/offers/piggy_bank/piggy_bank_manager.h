@@ -10,7 +10,7 @@
 namespace Game {
 
 // A pig that gets coins with every new level that is won, and sells what is in it. Once bought, it comes back
-// some levels later.
+// some levels later; after the last level, with the next start of the game.
 class PiggyBankManager final : public IPiggyBankManager,
                                public ISaveable,
                                public SingleInstanceBase<PiggyBankManager> {
