@@ -151,6 +151,8 @@ void GroupLeaderboardManager::CheckEnd() {
 
 // The clock was ahead, if only by a moment, and has been set right.
 void GroupLeaderboardManager::GoOn() {
+    ForgetFalseRound();
+    if (Context.Status != GroupLeaderBoardStatus::Completed) return;
     Context.Status = GroupLeaderBoardStatus::Started;
     StartTask();
 }

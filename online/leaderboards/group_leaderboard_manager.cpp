@@ -46,6 +46,7 @@ std::string MyKey() {
 void GroupLeaderboardManager::Register() {
     Use(*this);
     LoadSave();
+    ListenToPlayer();
     LevelResults::OnOver += [this](const LevelCompletedData& level) { AddLevel(level); };
 }
 
@@ -53,8 +54,7 @@ void GroupLeaderboardManager::Initial(const GroupLeaderboardParameters& paramete
     if (hasStart) return Log::Info(LogTag, "已初始化");
     Parameters = parameters;
     if (Context.Status == GroupLeaderBoardStatus::Over && !MayReopen()) return;
-    ListenToPlayer();
-    hasStart = _HasStartInCurrentSession = true;
+    hasStart = true;
     Log::Info(LogTag,
               "分组排行榜初始化完成,轮次:{0},状态:{1},我的名次:{2},有效时长:{3}h,起始:{4},结束:{5},"
               "上次结束时等级:{6}",
@@ -85,10 +85,6 @@ std::optional<ValueMap> GroupLeaderboardManager::GetSaveData() {
 
 bool GroupLeaderboardManager::MayReopen() {
     LeaderBoardList.clear();
-    if (_HasStartInCurrentSession) {
-        Log::Info(LogTag, "分组排行榜已结束");
-        return false;
-    }
     if (!GameContext::KnowInternetTime) {
         Log::Info(LogTag, "等待获取网络时间");
         INetworkTime::Current().GetInternetTime([this](std::optional<DateTime> time) {
@@ -96,14 +92,13 @@ bool GroupLeaderboardManager::MayReopen() {
         });
         return false;
     }
-    if (!GroupRules::HasRested(Context.EndTime, GameContext::Today())) {
+    if (!GameContext::IsTooFarAhead(Context.EndTime) &&
+        !GroupRules::HasRested(Context.EndTime, GameContext::Today())) {
         Log::Info(LogTag, "未达到分组排行榜非首次开启要求(间隔天数)");
         return false;
     }
-    // Nobody waits for levels that don't exist: the race goes on after the last one.
     const int64_t level = int64_t(Context.LastOverLevel) + Parameters.LevelInterval;
-    const int now = UserInfo::Instance().Level();
-    if (now < level && GameData::Instance().LevelConfig.contains(now + 1)) {
+    if (UserInfo::Instance().Level() < level && !GameData::Instance().IsAtLastLevel()) {
         Log::Info(LogTag, "未达到分组排行榜非首次开启要求(等级>={0})", level);
         return false;
     }
@@ -134,6 +129,7 @@ void GroupLeaderboardManager::AfterLogin() {
 
 // Goes on where the last run has left it.
 void GroupLeaderboardManager::AfterInitial() {
+    ForgetFalseRound();
     const TimeSpan past = GameContext::Now() - Context.EndTime;
     switch (Context.Status) {
         case GroupLeaderBoardStatus::Initialized:
@@ -182,7 +178,18 @@ void GroupLeaderboardManager::CatchUp() {
     if (IsRunning() || (hasStart && Context.Status == GroupLeaderBoardStatus::Completed)) RenewData();
 }
 
+// Begun by a clock that was ahead, it would run until that time has come.
+void GroupLeaderboardManager::ForgetFalseRound() {
+    const bool isOpen = IsRunning() || (hasStart && Context.Status == GroupLeaderBoardStatus::Completed);
+    if (!isOpen || !GameContext::IsTooFarAhead(Context.BeginTime)) return;
+    Log::Info(LogTag, "排行榜起始时间[{0}]晚于当前时间,数据视为无效", ToDatetimeStr(Context.BeginTime));
+    Context.Status = GroupLeaderBoardStatus::Unopened;
+    LeaderBoardList.clear();
+    AfterOver();
+}
+
 void GroupLeaderboardManager::CheckStatus() {
+    ForgetFalseRound();
     if (!hasStart || Context.Status != GroupLeaderBoardStatus::Unopened) return;
     const DateTime now = GameContext::Now();
     const double hours = GroupRules::ValidTime(now);

@@ -13,7 +13,7 @@
 namespace Game {
 
 // Rounds against others: for a day or so the stars of won levels count, against people from the cloud and
-// some who are invented. The next round comes a day or two later, with a new start of the game.
+// some who are invented. The next round comes a day or two later.
 class GroupLeaderboardManager final : public IGroupLeaderboardManager,
                                       public ISaveable,
                                       public SingleInstanceBase<GroupLeaderboardManager> {
@@ -69,6 +69,7 @@ private:
     void AfterInitial();
     void AfterLogin();
     void StartTask();
+    void ForgetFalseRound();
     void Begin();
     void SaveToCloud();
     void CatchUp();
@@ -91,7 +92,6 @@ private:
     std::string myKey;  // of the player's line
     bool hasStart = false;
     bool _HasSave = false;
-    bool _HasStartInCurrentSession = false;
 };
 
 }  // namespace Game

@@ -111,6 +111,25 @@ TEST_F(RoundWithoutCloud, ComesBackAfterSomeLevelsWhileThereAreAny) {
     GameContext::KnowInternetTime = false;
 }
 
+TEST_F(RoundWithoutCloud, BeginsAnewAfterAClockThatWasAhead) {
+    GameContext::KnowInternetTime = true;
+    Engine::Scene::Current().Create("Tasks").Add<TaskManager>();
+    using enum GroupLeaderBoardStatus;
+    static std::list<GroupLeaderboardManager> listening;
+    for (const auto status : {Started, Completed, Over}) {
+        GroupLeaderboardManager& rounds = listening.emplace_back();
+        rounds.Context.Status = status;
+        rounds.Context.BeginTime = GameContext::Now().AddDays(300);
+        rounds.Context.EndTime = rounds.Context.BeginTime.AddHours(36);
+        rounds.Initial({.TotalUsers = 30, .RenewInterval = 10, .LevelInterval = 2});
+        rounds.CheckStatus();
+        EXPECT_EQ(rounds.Context.Status, Started) << EnumName(status);
+        EXPECT_EQ(rounds.Context.BeginTime, GameContext::Now());
+    }
+    TaskManager::Instance()->Remove("GroupLeaderboardManager");
+    GameContext::KnowInternetTime = false;
+}
+
 TEST_F(RoundWithoutCloud, EndsByTheClockOfOthers) {
     struct : INetworkTime {
         std::optional<DateTime> time;
@@ -206,6 +225,7 @@ TEST_F(Mailbox, HelpsThoseInNeed) {
     EXPECT_EQ(GiftFor({.daysSinceGift = 1.1, .daysSincePurchase = 29}), 300);
     EXPECT_EQ(GiftFor({.daysSinceGift = 2.5, .daysSincePurchase = 30}), 0);
     EXPECT_EQ(GiftFor({.daysSinceGift = 3}), 600);
+    EXPECT_EQ(GiftFor({.daysSinceGift = -300}), 600) << "the clock was ahead";
     EXPECT_EQ(GiftFor({.coins = 101}), 0);
     EXPECT_EQ(GiftFor({.level = 4}), 0);
     EXPECT_EQ(GiftFor({.opens = 4, .daysSinceGift = 0.9}), 0);
