@@ -60,7 +60,7 @@ void AssetPopup::BeforeFirstOpen() {
         Zoom(event.position, _CurrenScale * std::pow(1.15f, notches));
     };
     MessageHub& hub = MessageHub::Instance();
-    hub.AddListener(MessageId::AssetProgressRewardCollected, [this](const Args&) { CountCoinsUp(); });
+    hub.AddListener(MessageId::AssetProgressRewardCollected, [this](const Args&) { CountUp(); });
     hub.AddListener(MessageId::SynchronizedData, [this](const Args&) { _HasRenew = true; });
     rewardProgress->SetLvlPrefix("LV:");
     ExtensionHelper::AutoFit(scrollRect->GetNode());
@@ -108,15 +108,16 @@ void AssetPopup::SetTimer() {
 
 void AssetPopup::Harvest() {
     PopupManager::Instance().Open(PageId::AssetCollectRewardPopup, [this](bool cancelled, const PageData&) {
-        if (!cancelled) CountCoinsUp();
+        if (!cancelled) CountUp();
         SetTimer();
         if (!CanRepair()) GuideToClose();
     });
 }
 
-void AssetPopup::CountCoinsUp() {
-    StartCoroutine(
-        ExtensionMethod::DisplayToolNumAnim(coinText.Get(), -1, UserInfo::Instance().Coins(), 0.2f, 0.5f));
+void AssetPopup::CountUp() {
+    const UserInfo& user = UserInfo::Instance();
+    for (const auto& [text, number] : {std::pair{coinText, user.Coins()}, {diamondText, user.Gems()}})
+        StartCoroutine(ExtensionMethod::DisplayToolNumAnim(text, -1, number, 0.2f, 0.5f));
 }
 
 // ---- bars

@@ -29,7 +29,7 @@ private:
     void UpdateUI();
     void SetTimer();
     void Harvest();
-    void CountCoinsUp();
+    void CountUp();
     void AnimUI(bool show, float animTime);
     void Hold(bool hold);
 

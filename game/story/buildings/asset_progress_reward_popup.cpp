@@ -4,8 +4,8 @@
 #include "framework/core/flow/message_id.h"
 #include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
-#include "game/data/services/coins.h"
 #include "game/data/tables/res_path.h"
+#include "game/rewards/reward_targets.h"
 
 namespace Game {
 
@@ -36,7 +36,7 @@ void AssetProgressRewardPopup::BeforeClose() {
     const AssetProgressData data = std::exchange(_AssetProgressData, {});
     if (!data.HasCompleted) return;
     data.RewardContext->GiveReward();
-    ICoinController::Current().RenewCoinToUI(false);
+    RewardTargets::RenewCounters();
     if (data.RewardContext->AfterCollect) data.RewardContext->AfterCollect();
     MessageHub::Instance().Broadcast(MessageId::AssetProgressRewardCollected);
 }
