@@ -81,7 +81,7 @@ void Start(IQuestsManager& manager) {
 }
 
 void Start(IMonthlyPassManager& manager) {
-    if (manager.HasStart() || manager.HasStartInCurrentSession() || !MayBuy()) return;
+    if (manager.HasStart() || !MayBuy()) return;
     if (!Reached(ConfigHelper::Instance().MonthlyPassStartLevel, "未达到月度探索开启等级:{0}")) return;
     manager.Initial({.ProductId = GameData::GoldPassProductId});
 }

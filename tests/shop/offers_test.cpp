@@ -4,6 +4,7 @@
 #include "framework/core/flow/message_id.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/config_helper.h"
+#include "game/rewards/owed_rewards.h"
 #include "shop/offers/monthly_pass/monthly_pass_manager.h"
 #include "shop/offers/packages/gift_package_manager.h"
 #include "shop/offers/piggy_bank/piggy_bank_manager.h"
@@ -35,6 +36,7 @@ protected:
     PigTest() {
         Sell("piggy_bank", "4.99", 36000);
         UserInfo::Instance().SetLevel(40);
+        for (int level = 1; level <= 100; ++level) GameData::Instance().LevelConfig[level] = {};
         Start();
     }
     void Start() {
@@ -92,6 +94,14 @@ TEST_F(PigTest, ComesBackEmptyEnoughAfterItWasBought) {
     EXPECT_FALSE(pig.Context.HasPopup) << "it may offer itself again";
 }
 
+TEST_F(PigTest, WaitsForNoLevelThatDoesNotExist) {
+    UserInfo::Instance().SetLevel(100);
+    MessageHub::Instance().Broadcast(MessageId::Purchase, {*pig.GetProduct()});
+    EXPECT_FALSE(pig.HasStart());
+    Start();
+    EXPECT_TRUE(pig.HasStart());
+}
+
 TEST_F(PigTest, BragsOnlyOfARealBonus) {
     const Product deal = Sell("deal_offer_1", "10", 10000);
     struct Case {
@@ -129,10 +139,11 @@ TEST_F(PassTest, PaysEachStageOnceAndGoldOnlyToBuyers) {
     Start();
     pass.AddWin(Result(true));
     pass.AddWin(Result(false));
-    pass.AddWin(Result(true, false, GameCategory::Klondike));  // 4 points: two stages and a half
+    pass.AddWin(Result(true, false, GameCategory::Klondike));  // 4 points: three stages
     using enum MonthlyPassCategory;
     EXPECT_TRUE(pass.CanCollect(Free, 1));
-    EXPECT_FALSE(pass.CanCollect(Free, 2) && pass.CanCollect(Free, 3));
+    EXPECT_TRUE(pass.CanCollect(Free, 2));
+    EXPECT_FALSE(pass.CanCollect(Free, 3));
     EXPECT_FALSE(pass.CanCollect(Gold, 0));
     pass.SetCollectedStageInfo(Free, 1);
     EXPECT_FALSE(pass.CanCollect(Free, 1));
@@ -164,6 +175,29 @@ TEST_F(PassTest, EndsWithItsMonth) {
     EXPECT_EQ(pass.Context.TotlaProgress, 5);
 }
 
+TEST_F(PassTest, OwesWhatItsMonthLeftUncollected) {
+    using enum MonthlyPassCategory;
+    Start();
+    MessageHub::Instance().Broadcast(MessageId::Purchase, {*pass.Context.Product});
+    pass.AddProgress(11);  // five stages
+    pass.SetCollectedStageInfo(Free, 4);
+    Travel(DateTime(2024, 9, 3));
+    Start();
+    ASSERT_TRUE(pass.Leftovers);
+    const auto& left = pass.Leftovers->Rewards;
+    EXPECT_EQ(left.at("Coin").RewardQuantity, 8000);
+    EXPECT_EQ(left.at("RemoveThreeCards").RewardQuantity, 2) << "of both tracks";
+    EXPECT_FALSE(left.contains("Gem")) << "it was collected";
+    const auto owed = *OwedRewards::Instance().GetSaveData();
+    EXPECT_EQ(owed.at("Coin"), Value(8000)) << "also when the game is killed now";
+    EXPECT_FALSE(pass.Context.HasPurchased);
+
+    pass.Leftovers = nullptr;
+    Travel(DateTime(2024, 10, 3));
+    Start();
+    EXPECT_FALSE(pass.Leftovers) << "paid once";
+}
+
 TEST_F(PassTest, SurvivesABadPieceInItsRecord) {
     const ValueMap saved{{"Round", 3},
                          {"TotlaProgress", 7},
@@ -189,4 +223,18 @@ TEST_F(GameTest, GiftPackagesTakeOnlyWhatIsStillToCome) {
         "rubbish"])");
     ASSERT_EQ(packages.SpecialProductList.size(), 2u);
     EXPECT_EQ(packages.SpecialProductList[0].ProductId, "good");
+}
+
+TEST_F(GameTest, GiftPackagesEndWhenTheyAreBought) {
+    Sell("starter", "1.99", 100)->ProductType = IAP::ProductType::StarterPackage;
+    GiftPackageManager& packages = GiftPackageManager::Instance();
+    packages.Initial({.CoinThreshold = 0, .Interval = 0, .ValidTime = 12, .ImageUri = ""});
+    const Product bought = packages.Current();
+    ASSERT_TRUE(bought);
+    MessageHub::Instance().Broadcast(MessageId::Purchase, {*Sell("other", "1.99", 100)});
+    EXPECT_TRUE(packages.HasStart()) << "something else was bought";
+    MessageHub::Instance().Broadcast(MessageId::Purchase, {*bought});
+    EXPECT_FALSE(packages.HasStart());
+    EXPECT_FALSE(packages.Context.CurrentGiftPackage);
+    EXPECT_FALSE(GameData::Instance().GetProduct(bought->ProductId)) << "it has left the store";
 }

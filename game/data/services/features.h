@@ -52,7 +52,6 @@ struct MonthlyPassParameters {
 
 struct IMonthlyPassManager : Registered<IMonthlyPassManager> {
     virtual bool HasStart() const { return false; }
-    virtual bool HasStartInCurrentSession() const { return false; }
     virtual void Initial(const MonthlyPassParameters&) {}
     virtual DateTime LastPurchaseTime() const { return {}; }
     virtual void Synachronize(DateTime /*lastPurchaseTime*/) {}

@@ -36,6 +36,12 @@ bool HasActiveDailyTask() {
     return quests.ActiveOfLevels() || quests.ActiveOfStreaks();
 }
 
+// It may be one that begins when the player looks at it.
+bool HasDailyQuest() {
+    return std::ranges::any_of(QuestsManager::Instance().Quests,
+                               [](const Quest& quest) { return quest->IsDaily() && !quest->IsOver(); });
+}
+
 bool RewardWaits() {
     return std::ranges::any_of(QuestsManager::Instance().Quests,
                                [](const Quest& quest) { return quest->IsDaily() && quest->CanCollect(); });
@@ -149,7 +155,8 @@ void QuestButton::Renew() {
 }
 
 void QuestButton::SetActive(bool show, bool /*playAnim*/) {
-    GetNode().SetActive(show && HasActiveDailyTask());
+    const bool isOpen = UserInfo::Instance().Level() >= ConfigHelper::Instance().DailyQustStartLevel;
+    GetNode().SetActive(show && isOpen && HasDailyQuest());
     newFlag->SetActive(RewardWaits());
 }
 

@@ -9,10 +9,13 @@
 #include "framework/core/platform/game_context.h"
 #include "framework/core/reports/log.h"
 #include "framework/core/storage/save_manager.h"
+#include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
+#include "game/data/extension_method.h"
 #include "game/data/player/user_info_ex.h"
 #include "game/data/tables/config_helper.h"
 #include "game/modes/home_feature.h"
+#include "game/rewards/owed_rewards.h"
 #include "online/cloud/record/fire_base_manager.h"
 #include "shop/offers/missing_product.h"
 
@@ -91,15 +94,18 @@ void MonthlyPassManager::Initial(const MonthlyPassParameters& parameters) {
 
 void MonthlyPassManager::BeginMonth() {
     CheckResetContextInfo();
+    // What was bought by a clock that was ahead counts from now on, not only when that month comes.
+    if (GameContext::KnowInternetTime && GameContext::IsTooFarAhead(Context.LastPurchaseTime))
+        Context.LastPurchaseTime = GameContext::Now();
     Context.HasPurchased = IsThisMonth(Context.LastPurchaseTime);
     Context.Start();
-    hasStart = hasStartInCurrentSession = true;
+    hasStart = true;
     Log::Info(LogTag, "月度探索初始化完成," + Context.ToString());
 }
 
 // The pass began by the device's clock, which may have been wrong.
 void MonthlyPassManager::AfterClockSet() {
-    if (!hasStartInCurrentSession || IsThisMonth(Context.BeginTime)) return;
+    if (!hasStart) return;
     BeginMonth();
     IHomeScreen::Current().Reconsider();
 }
@@ -111,12 +117,29 @@ void MonthlyPassManager::CheckResetContextInfo() {
     if (now < Context.LastResetTime && !GameContext::KnowInternetTime) return;
     Log::Info(LogTag, "重置月度探索,上次时间:{0},本次时间:{1}", ToDateStr(Context.LastResetTime),
               ToDateStr(now));
+    PayLeftovers();
     ++Context.Round;
     Context.HasPurchased = Context.HasPopup = false;
     Context.TotlaProgress = 0;
     Context.GoldStageCollected.clear();
     Context.FreeStageCollected.clear();
     Context.LastResetTime = now;
+}
+
+// What was earned and not collected is the player's, however much later he comes back.
+void MonthlyPassManager::PayLeftovers() {
+    Context.HasPurchased = IsSameMonth(Context.LastPurchaseTime, Context.LastResetTime);
+    Rewards left;
+    for (const auto category : {MonthlyPassCategory::Free, MonthlyPassCategory::Gold}) {
+        const auto stages = GetRewardInfo(category);
+        for (int stageIdx = 0; stageIdx < static_cast<int>(stages.size()); ++stageIdx)
+            if (CanCollect(category, stageIdx))
+                for (const auto& [type, quantity] : stages[stageIdx]) left[type] += quantity;
+    }
+    if (left.empty()) return;
+    Leftovers = std::make_shared<CollectRewardContext>("Left Behind", left, "上月未领取的月度探索奖励");
+    Leftovers->Message = LocalizedText("txtMonthlyPass_Leftovers");
+    OwedRewards::Instance().Owe(Leftovers);
 }
 
 // ---- its record
@@ -146,6 +169,7 @@ std::optional<ValueMap> MonthlyPassManager::GetSaveData() {
 // ---- points and stages
 
 void MonthlyPassManager::AddWin(const LevelCompletedData& game) {
+    ExtensionMethod::Start(*this);  // a month may have begun meanwhile
     if (game.IsSucess && HasStart()) AddProgress(ConfigHelper::Instance().MonthlyPassPointsPerWin);
 }
 

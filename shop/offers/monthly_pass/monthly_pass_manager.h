@@ -8,6 +8,7 @@
 #include "game/data/services/features.h"
 #include "game/data/tables/game_data.h"
 #include "game/modes/game_parameters.h"
+#include "game/rewards/collect_reward_context.h"
 
 namespace Game {
 
@@ -22,7 +23,7 @@ public:
     struct MonthlyPassContext {
         bool HasPurchased = false;  // the gold pass of this month
         int StageNum = 30;
-        DateTime BeginTime, EndTime;  // of this run; the last second of the month
+        DateTime BeginTime, EndTime;  // the last second of the month
         Game::Product Product;
         MonthlyPassParameters Parameters;
         DateTime LastResetTime;
@@ -44,15 +45,14 @@ public:
     };
 
     MonthlyPassContext Context;
+    CollectReward Leftovers;  // of the last month, until the player is told of them
     Event<> OnPurchased;
 
     // Once, before anything asks: a purchase or a copy from the cloud counts also while the pass is off.
     void Load();
     bool HasStart() const override;
-    bool HasStartInCurrentSession() const override { return hasStartInCurrentSession; }
     void Initial(const MonthlyPassParameters& parameters) override;
     void CheckResetContextInfo();
-    void End() { hasStart = false; }  // for this run
 
     void AddWin(const LevelCompletedData& game);
     void AddProgress(int num) { Context.TotlaProgress += num; }
@@ -84,10 +84,10 @@ public:
 private:
     void LoadData();
     void BeginMonth();
+    void PayLeftovers();
     void AfterClockSet();
 
     bool hasStart = false;
-    bool hasStartInCurrentSession = false;
     bool hasLoaded = false;
 };
 

@@ -42,9 +42,16 @@ void MonthlyPassButton::SetActive(bool show, bool /*playAnim*/) {
     rewardWaits->SetActive(!Pass().CheckHasClaimAllReward());
 }
 
+void MonthlyPassButton::Renew() {
+    ExtensionMethod::Start(Pass());
+    SetActive(true, false);
+}
+
 bool MonthlyPassButton::Offer() {
-    ExtensionMethod::Start(IMonthlyPassManager::Current());
-    Renew();
+    if (const CollectReward left = std::exchange(Pass().Leftovers, nullptr)) {
+        PopupManager::Instance().Enqueue(PageId::CollectRewardPopup, left);
+        return true;
+    }
     if (!Pass().HasStart() || std::exchange(Pass().Context.HasPopup, true)) return false;
     SaveManager::Instance().Save();  // or it would offer itself again after a crash
     PopupManager::Instance().Enqueue(PageId::MonthlyPassPopup);

@@ -12,7 +12,7 @@ namespace Game {
 class MonthlyPassButton final : public YQButton, public HomeFeature {
 public:
     HomeTurn Turn() const override { return HomeTurn::MonthlyPass; }
-    void Renew() override { SetActive(true, false); }
+    void Renew() override;
     bool Offer() override;
     void SetActive(bool show, bool playAnim) override;
 

@@ -9,7 +9,6 @@ void ShowPassTime(CountDownControl& countDown, const std::string& timerId, std::
     const DateTime end = MonthlyPassManager::Instance().Context.EndTime;
     countDown.DisplayFormat = (end - GameContext::Now()).TotalHours() < 24 ? "hh:mm:ss" : "dd:hh";
     countDown.SetValue(timerId, end, [&countDown, ended = std::move(ended)] {
-        MonthlyPassManager::Instance().End();
         countDown.ResetClockUI();
         if (ended) ended();
     });

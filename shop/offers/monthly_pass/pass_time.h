@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// Runs to the end of the month, which ends the pass for this run. Each view has an id of its own.
+// Runs to the end of the month. Each view has an id of its own.
 void ShowPassTime(CountDownControl& countDown, const std::string& timerId,
                   std::function<void()> ended = nullptr);
 
