@@ -169,7 +169,7 @@ BENCHMARK(ScrollStore)->Iterations(1);
 // Its sixty cells are made at the first opening.
 static void OpenPass(benchmark::State& state) {
     double longest = 0;
-    for (auto _ : state) longest = game->Open(Game::PageId::MonthlyPassPopup, 2);
+    for (auto _ : state) longest = game->Open("MonthlyPassPopup", 2);
     state.counters["longest_ms"] = longest * 1000;
 }
 BENCHMARK(OpenPass)->Iterations(1);

@@ -11,11 +11,11 @@
 #include "framework/core/reports/log.h"
 #include "framework/core/storage/file_helper.h"
 #include "game/data/comm_events.h"
-#include "game/data/services/features.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/res_path.h"
 #include "online/cloud/sdk/firebase_helper.h"
 #include "online/mailbox/system_message_manager.h"
+#include "shop/offers/packages/gift_package_manager.h"
 
 namespace Game::AppConfig {
 
@@ -61,7 +61,7 @@ void DealAfterGetRemoteConfig(const TextMap& dic) {
     Log::Info(LogTag, "应用远程配置成功");
     SystemMessageManager::Instance().StartIfEnabled();
     const std::string packages = ExtensionHelper::Parse(dic, "GiftPackageProduct", "");
-    if (!packages.empty()) IGiftPackageManager::Current().ParseGiftPackage(packages);
+    if (!packages.empty()) GiftPackageManager::Instance().ParseGiftPackage(packages);
     ReportPrediction(dic, "ChurnPredictions", "Churn", "预测会流失");
     ReportPrediction(dic, "PurchasePredictions", "Iap", "预测会购买");
 }

@@ -22,10 +22,8 @@
 #include "framework/ui/widgets/loader_helper.h"
 #include "game/data/comm_events.h"
 #include "game/data/comm_helper.h"
-#include "game/data/extension_method.h"
 #include "game/data/player/user_info_ex.h"
 #include "game/data/services/ads.h"
-#include "game/data/services/features.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/game_data.h"
 #include "game/events/activities/game_activities.h"
@@ -42,7 +40,6 @@
 #include "online/mailbox/system_message_manager.h"
 #include "shop/ads_purchases/billing/purchase_start.h"
 #include "shop/offers/offers_start.h"
-#include "shop/offers/packages/independent_package_manager.h"
 
 namespace Game {
 
@@ -95,11 +92,6 @@ void StartSounds() {
         [] { return UserInfo::Instance().IsSoundOn; });
 }
 
-template <class Manager>
-void StartManager() {
-    Step("启动功能", [] { ExtensionMethod::Start(Manager::Current()); });
-}
-
 // ---- the stages, in their order
 
 void StartPlayer() {
@@ -124,18 +116,14 @@ void StartData() {
 // What the home screen shows when it comes up.
 void StartForHome() {
     Step("初始化未领取的奖励", [] { OwedRewards::Instance().Initial(); });
-    IQuestsManager::Use(QuestsManager::Instance());
-    StartManager<IGiftPackageManager>();
-    StartManager<IQuestsManager>();
+    Step("初始化任务", [] { QuestsManager::Instance().Start(); });
     AssetManager::Instance().Initial();
 }
 
 // What may join it later.
 void StartLaterFeatures() {
-    StartManager<IPiggyBankManager>();
-    StartManager<IGroupLeaderboardManager>();
-    Step("初始化独立礼包", [] { IndependentPackageManager::Instance().Start(); });
-    StartManager<IMonthlyPassManager>();
+    Step("启动优惠", StartOffers);
+    Step("启动排行榜", [] { GroupLeaderboardManager::Instance().Start(); });
     Step("启动系统消息", [] { SystemMessageManager::Instance().StartIfEnabled(); });
 }
 

@@ -24,6 +24,7 @@
 #include "game/shell/level/game_page.h"
 #include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
 #include "online/leaderboards/group_leaderboard_extras.h"
+#include "shop/offers/packages/gift_package_manager.h"
 #include "shop/offers/packages/independent_package_manager.h"
 
 namespace Game {

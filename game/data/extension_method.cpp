@@ -13,8 +13,6 @@
 #include "game/data/player/user_info.h"
 #include "game/data/records/guide_type.h"
 #include "game/data/services/activities.h"
-#include "game/data/tables/config_helper.h"
-#include "game/data/tables/game_data.h"
 #include "game/data/tables/res_path.h"
 
 namespace Game::ExtensionMethod {
@@ -28,18 +26,6 @@ const DateTime& FirstDay() {
     return day;
 }
 
-bool Reached(int startLevel, const char* refusal) {
-    if (UserInfo::Instance().Level() >= startLevel) return true;
-    Log::Info(LogTag, refusal, startLevel);
-    return false;
-}
-
-bool MayBuy() {
-    if (!UserInfo::Instance().InBlacklist) return true;
-    Log::Info(LogTag, "黑名单用户不允许内购");
-    return false;
-}
-
 }  // namespace
 
 int ToInt(DateTime date) {
@@ -50,50 +36,10 @@ DateTime ToDate(int day) {
     return FirstDay().AddDays(day);
 }
 
-void Start(IPiggyBankManager& manager) {
-    const ConfigHelper& config = ConfigHelper::Instance();
-    if (manager.HasStart() || !MayBuy() || !Reached(config.PiggyBankStartLevel, "未达到金猪开启等级:{0}"))
-        return;
-    manager.Initial({.ProductId = GameData::PiggyBankProductId,
-                     .LevelInterval = config.PiggyBankLevelInterval,
-                     .MaxCoins = config.PiggyBankMaxCoins,
-                     .CoinIncreaseUnit = ConfigHelper::PiggyBankCoinPerLevel});
-}
-
-void Start(IGroupLeaderboardManager& manager) {
-    if (manager.HasStart()) return;
-    const ConfigHelper& config = ConfigHelper::Instance();
-    if (UserInfo::Instance().Level() < config.GroupLeaderboardStartLevel ||
-        GameContext::UtcNow() < config.DisplayLeaderboardDate) {
-        Log::Info(LogTag, "未达到分组排行榜开启条件,等级:{0},日期:{1}", config.GroupLeaderboardStartLevel,
-                  ExtensionHelper::ToDateStr(config.DisplayLeaderboardDate));
-        return;
-    }
-    manager.Initial({.TotalUsers = config.GroupLeaderboardTotalUsers,
-                     .RenewInterval = config.GroupLeaderboardRenewInterval,
-                     .LevelInterval = config.GroupLeaderboardInterval});
-}
-
-void Start(IQuestsManager& manager) {
-    const ConfigHelper& config = ConfigHelper::Instance();
-    if (manager.HasStart() || !Reached(config.QuestStartLevel, "未达到任务开启等级:{0}")) return;
-    manager.Initial({.EnabledDailyQuest = true, .RenewInterval = config.DailyQuestRenewInterval});
-}
-
-void Start(IMonthlyPassManager& manager) {
-    if (manager.HasStart() || !MayBuy()) return;
-    if (!Reached(ConfigHelper::Instance().MonthlyPassStartLevel, "未达到月度探索开启等级:{0}")) return;
-    manager.Initial({.ProductId = GameData::GoldPassProductId});
-}
-
-void Start(IGiftPackageManager& manager) {
-    const ConfigHelper& config = ConfigHelper::Instance();
-    if (manager.HasStart() || manager.HasShowInSeesion() || !MayBuy()) return;
-    if (!Reached(config.PackageStartLevel, "未达到大礼包开启等级:{0}")) return;
-    manager.Initial({.CoinThreshold = config.PackageCoinThreshold,
-                     .Interval = config.GiftPackageInterval,
-                     .ValidTime = config.GiftPackageValidTime,
-                     .ImageUri = ConfigHelper::GiftPackageImageInFirebaseStorage});
+bool HasReached(int startLevel, const char* refusal) {
+    if (UserInfo::Instance().Level() >= startLevel) return true;
+    Log::Info(LogTag, refusal, startLevel);
+    return false;
 }
 
 bool Guide(const GuidParameters& parameters, bool isEnqueue) {

@@ -5,7 +5,6 @@
 #include "game/common.h"
 #include "game/data/records/guid_parameters.h"
 #include "game/data/records/product_records.h"
-#include "game/data/services/features.h"
 
 namespace Engine {
 class Image;
@@ -24,12 +23,8 @@ namespace Game::ExtensionMethod {
 int ToInt(DateTime date);
 DateTime ToDate(int day);
 
-// Each starts its manager if tunables and player allow it, else says why not.
-void Start(IPiggyBankManager& manager);
-void Start(IGroupLeaderboardManager& manager);
-void Start(IQuestsManager& manager);
-void Start(IMonthlyPassManager& manager);
-void Start(IGiftPackageManager& manager);
+// Whether a feature that opens at this level does so for the player. Otherwise the log says why not.
+bool HasReached(int startLevel, const char* refusal);
 
 // Opens the guide, or queues it behind other popups. Every guide comes once: false if this one has.
 bool Guide(const GuidParameters& parameters, bool isEnqueue);

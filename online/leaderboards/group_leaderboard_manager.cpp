@@ -14,10 +14,10 @@
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_events.h"
-#include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info_ex.h"
 #include "game/data/services/network_time.h"
+#include "game/data/tables/config_helper.h"
 #include "game/data/tables/game_data.h"
 #include "game/modes/home_feature.h"
 #include "game/modes/level_results.h"
@@ -48,6 +48,20 @@ void GroupLeaderboardManager::Register() {
     LoadSave();
     ListenToPlayer();
     LevelResults::OnOver += [this](const LevelCompletedData& level) { AddLevel(level); };
+}
+
+void GroupLeaderboardManager::Start() {
+    const ConfigHelper& config = ConfigHelper::Instance();
+    if (hasStart) return;
+    if (UserInfo::Instance().Level() < config.GroupLeaderboardStartLevel ||
+        GameContext::UtcNow() < config.DisplayLeaderboardDate) {
+        Log::Info(LogTag, "未达到分组排行榜开启条件,等级:{0},日期:{1}", config.GroupLeaderboardStartLevel,
+                  ToDateStr(config.DisplayLeaderboardDate));
+        return;
+    }
+    Initial({.TotalUsers = config.GroupLeaderboardTotalUsers,
+             .RenewInterval = config.GroupLeaderboardRenewInterval,
+             .LevelInterval = config.GroupLeaderboardInterval});
 }
 
 void GroupLeaderboardManager::Initial(const GroupLeaderboardParameters& parameters) {
@@ -88,7 +102,7 @@ bool GroupLeaderboardManager::MayReopen() {
     if (!GameContext::KnowInternetTime) {
         Log::Info(LogTag, "等待获取网络时间");
         INetworkTime::Current().GetInternetTime([this](std::optional<DateTime> time) {
-            if (time && !hasStart) ExtensionMethod::Start(*this);
+            if (time) Start();
         });
         return false;
     }
@@ -166,7 +180,7 @@ bool GroupLeaderboardManager::IsRunning() const {
 
 void GroupLeaderboardManager::AddLevel(const LevelCompletedData& level) {
     if (level.Stars <= 0) return;
-    ExtensionMethod::Start(*this);
+    Start();
     CheckStatus();
     if (IsRunning() && GameContext::Now() < Context.EndTime) AddScore(level.Stars);
     if (LoadDataStatus == LoadingStatus::Error) CatchUp();

@@ -12,6 +12,12 @@
 
 namespace Game {
 
+struct GroupLeaderboardParameters {
+    int TotalUsers = 0;
+    int RenewInterval = 0;
+    int LevelInterval = 0;
+};
+
 // Rounds against others: for a day or so the stars of won levels count, against people from the cloud and
 // some who are invented. The next round comes a day or two later.
 class GroupLeaderboardManager final : public IGroupLeaderboardManager,
@@ -33,8 +39,10 @@ public:
 
     // Once, before the cloud is asked for anything.
     void Register();
-    bool HasStart() const override { return hasStart; }
-    void Initial(const GroupLeaderboardParameters& parameters) override;
+    bool HasStart() const { return hasStart; }
+    // From the level where races open.
+    void Start();
+    void Initial(const GroupLeaderboardParameters& parameters);
     bool IsRunning() const;
 
     // A level has ended: begins a round if one is due, and counts the stars.

@@ -15,7 +15,6 @@
 #include "game/data/player/user_info_ex.h"
 #include "game/data/services/activities.h"
 #include "game/data/services/ads.h"
-#include "game/data/services/features.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/game_data.h"
 #include "game/data/tables/res_path.h"
@@ -46,12 +45,6 @@ struct Ads final : IMobileAdsHelper {
 struct Activities final : IGameActivities {
     void StartActivity(GameActivityCategory category, int minutes) override { started = {category, minutes}; }
     std::pair<GameActivityCategory, int> started;
-};
-
-template <class Interface, class Parameters>
-struct Feature final : Interface {
-    void Initial(const Parameters&) override { ++starts; }
-    int starts = 0;
 };
 
 }  // namespace
@@ -92,29 +85,6 @@ TEST_F(Facade, GivesRewards) {
     EXPECT_EQ(ExtensionMethod::GetRewards(product), (Rewards{{"WildCard", 2}, {"Coin", 100}}));
     product.Coins = 500;
     EXPECT_EQ(ExtensionMethod::GetRewards(product), (Rewards{{"WildCard", 2}, {"Coin", 500}}));
-}
-
-TEST_F(Facade, FeaturesStartWherePlayerAndTunablesAllow) {
-    Feature<IPiggyBankManager, PiggyBankParameters> piggy;
-    Feature<IQuestsManager, QuestsParameters> quests;
-    Feature<IGroupLeaderboardManager, GroupLeaderboardParameters> contest;
-    const auto startAll = [&] {
-        ExtensionMethod::Start(piggy);
-        ExtensionMethod::Start(quests);
-        ExtensionMethod::Start(contest);
-        return std::vector{piggy.starts, quests.starts, contest.starts};
-    };
-    user.SetLevel(20);
-    EXPECT_EQ(startAll(), (std::vector{0, 0, 0}));
-    EXPECT_TRUE(console.Holds("未达到金猪开启等级:99999"));
-
-    config.PiggyBankStartLevel = config.QuestStartLevel = config.GroupLeaderboardStartLevel = 20;
-    config.DisplayLeaderboardDate = GameContext::UtcNow() + TimeSpan(1);
-    user.AddBlacklist();
-    EXPECT_EQ(startAll(), (std::vector{0, 1, 0}));
-    user.InBlacklist = false;
-    config.DisplayLeaderboardDate = GameContext::UtcNow();
-    EXPECT_EQ(startAll(), (std::vector{1, 2, 1}));
 }
 
 TEST_F(Facade, RewardedAdsHaveADailyLimit) {

@@ -91,6 +91,24 @@ TEST_F(RoundWithoutCloud, RestsAndPaysNothing) {
     EXPECT_EQ(rounds.Context.StartTimes, 5) << "not while it runs";
 }
 
+TEST_F(RoundWithoutCloud, BeginsAtItsLevelAndDate) {
+    ConfigHelper& config = ConfigHelper::Instance();
+    config.GroupLeaderboardStartLevel = 20;
+    struct Case {
+        int level;
+        double daysToGo;
+        bool begins;
+    };
+    static std::list<GroupLeaderboardManager> listening;  // for logins, to the end of the program
+    for (const auto [level, daysToGo, begins] : {Case{19, 0, false}, {20, 1, false}, {20, 0, true}}) {
+        GroupLeaderboardManager& rounds = listening.emplace_back();
+        UserInfo::Instance().SetLevel(level);
+        config.DisplayLeaderboardDate = GameContext::UtcNow().AddDays(daysToGo);
+        rounds.Start();
+        EXPECT_EQ(rounds.HasStart(), begins) << level;
+    }
+}
+
 TEST_F(RoundWithoutCloud, ComesBackAfterSomeLevelsWhileThereAreAny) {
     GameContext::KnowInternetTime = true;
     for (const int level : {1, 2, 3, 4}) GameData::Instance().LevelConfig[level] = {};

@@ -34,8 +34,10 @@ protected:
 }  // namespace
 
 TEST_F(Quests, GoOneAfterTheOtherInTwoChains) {
-    user.SetLevel(30);
+    user.SetLevel(26);
+    quests.Start();
     EXPECT_FALSE(quests.AddProgress(TriggerId::Login, 1)) << "not started";
+    user.SetLevel(30);
     Start();
     ASSERT_EQ(quests.Quests.size(), 11u);
     EXPECT_TRUE(quests.ActiveDailyQuest());

@@ -137,9 +137,9 @@ TEST_F(PassTest, CountsStages) {
 
 TEST_F(PassTest, PaysEachStageOnceAndGoldOnlyToBuyers) {
     Start();
-    pass.AddWin(Result(true));
-    pass.AddWin(Result(false));
-    pass.AddWin(Result(true, false, GameCategory::Klondike));  // 4 points: three stages
+    pass.AddLevel(Result(true));
+    pass.AddLevel(Result(false));
+    pass.AddLevel(Result(true, false, GameCategory::Klondike));  // 4 points: three stages
     using enum MonthlyPassCategory;
     EXPECT_TRUE(pass.CanCollect(Free, 1));
     EXPECT_TRUE(pass.CanCollect(Free, 2));
@@ -159,12 +159,12 @@ TEST_F(PassTest, EndsWithItsMonth) {
     pass.Synachronize(DateTime(2024, 5, 1));
     pass.Synachronize({});
     EXPECT_TRUE(pass.Context.HasPurchased) << "an older copy takes nothing away";
-    pass.AddWin(Result(true));
+    pass.AddLevel(Result(true));
     Travel(DateTime(2024, 5, 31, 23, 59, 59));
     EXPECT_TRUE(pass.HasStart());
     Travel(DateTime(2024, 6, 1));
     EXPECT_FALSE(pass.HasStart());
-    pass.AddWin(Result(true));
+    pass.AddLevel(Result(true));
     EXPECT_EQ(pass.Context.TotlaProgress, 2);
     Start();
     EXPECT_EQ(pass.Context.TotlaProgress, 0);
@@ -237,4 +237,29 @@ TEST_F(GameTest, GiftPackagesEndWhenTheyAreBought) {
     EXPECT_FALSE(packages.HasStart());
     EXPECT_FALSE(packages.Context.CurrentGiftPackage);
     EXPECT_FALSE(GameData::Instance().GetProduct(bought->ProductId)) << "it has left the store";
+}
+
+TEST_F(GameTest, OffersBeginWhereLevelAndPlayerAllow) {
+    Sell("piggy_bank", "4.99", 36000);
+    Sell("gold_pass", "9.99", 0);
+    ConfigHelper& config = ConfigHelper::Instance();
+    UserInfo& user = UserInfo::Instance();
+    PiggyBankManager& pig = PiggyBankManager::Instance();
+    MonthlyPassManager& pass = MonthlyPassManager::Instance();
+    struct Case {
+        int level;
+        bool mayBuy, pigRuns, passRuns;
+    };
+    config.PiggyBankStartLevel = 20;
+    config.MonthlyPassStartLevel = 30;
+    for (const auto& [level, mayBuy, pigRuns, passRuns] : {Case{19, true, false, false},
+                                                           {40, false, false, false},
+                                                           {20, true, true, false},
+                                                           {30, true, true, true}}) {
+        user.SetLevel(level);
+        user.InBlacklist = !mayBuy;
+        for (Offer* offer : std::initializer_list<Offer*>{&pig, &pass}) offer->Start();
+        EXPECT_EQ(pig.HasStart(), pigRuns) << level;
+        EXPECT_EQ(pass.HasStart(), passRuns) << level;
+    }
 }

@@ -11,6 +11,7 @@
 #include "framework/core/storage/save_manager.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_events.h"
+#include "game/data/extension_method.h"
 #include "game/data/player/user_info_ex.h"
 #include "game/data/tables/config_helper.h"
 
@@ -48,6 +49,12 @@ int QuestsManager::CollectStarNumber(int stage) {
 }
 
 // ---- starting
+
+void QuestsManager::Start() {
+    const ConfigHelper& config = ConfigHelper::Instance();
+    if (hasStart || !ExtensionMethod::HasReached(config.QuestStartLevel, "未达到任务开启等级:{0}")) return;
+    Initial({.EnabledDailyQuest = true, .RenewInterval = config.DailyQuestRenewInterval});
+}
 
 void QuestsManager::Initial(const QuestsParameters& parameters) {
     if (hasStart) return Log::Info(LogTag, "已初始化");

@@ -4,17 +4,19 @@
 #include "engine/graphics/sprite.h"
 #include "framework/core/single_instance.h"
 #include "framework/core/storage/i_saveable.h"
-#include "game/data/services/features.h"
 #include "game/events/quests/quest_entity.h"
 #include "game/modes/game_parameters.h"
 
 namespace Game {
 
+struct QuestsParameters {
+    bool EnabledDailyQuest = true;
+    int RenewInterval = 0;
+};
+
 // The player's quests. Every day brings a new set of two chains, one about cards and winnings, one about
 // streaks; of each chain one quest is active at a time, for two hours.
-class QuestsManager final : public IQuestsManager,
-                            public ISaveable,
-                            public SingleInstanceBase<QuestsManager> {
+class QuestsManager final : public ISaveable, public SingleInstanceBase<QuestsManager> {
 public:
     static constexpr int LoginQuestId = 1, CollectStarQuestId = 2;
 
@@ -30,8 +32,10 @@ public:
     std::vector<Quest> Quests;
     Event<const Quest&> StatusChangedAction;
 
-    bool HasStart() const override { return hasStart; }
-    void Initial(const QuestsParameters& parameters) override;
+    bool HasStart() const { return hasStart; }
+    // From the level where quests open.
+    void Start();
+    void Initial(const QuestsParameters& parameters);
 
     // A new date brings new quests. What was finished and not collected stays, first in its chain.
     void CheckDay();

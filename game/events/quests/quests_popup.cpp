@@ -149,7 +149,7 @@ bool QuestButton::Offer() {
 }
 
 void QuestButton::Renew() {
-    ExtensionMethod::Start(IQuestsManager::Current());
+    QuestsManager::Instance().Start();
     QuestsManager::Instance().CheckDay();
     SetActive(true, false);
 }

@@ -11,7 +11,6 @@
 #include "framework/core/storage/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/msg_box.h"
-#include "game/data/extension_method.h"
 #include "game/data/player/user_info_ex.h"
 #include "game/data/tables/config_helper.h"
 #include "game/modes/home_feature.h"
@@ -73,6 +72,7 @@ bool MonthlyPassManager::HasStart() const {
 
 void MonthlyPassManager::Load() {
     if (std::exchange(hasLoaded, true)) return;
+    Use(*this);
     LoadData();
     SaveManager::Instance().Register(*this);
     MessageHub& hub = MessageHub::Instance();
@@ -81,6 +81,12 @@ void MonthlyPassManager::Load() {
     });
     hub.AddListener(MessageId::GetInternetTimeScucess,
                     [this](const Args&) { ThreadManager::Action([this] { AfterClockSet(); }); });
+}
+
+void MonthlyPassManager::Start() {
+    if (HasStart() || !MayStart(ConfigHelper::Instance().MonthlyPassStartLevel, "未达到月度探索开启等级:{0}"))
+        return;
+    Initial({.ProductId = GameData::GoldPassProductId});
 }
 
 void MonthlyPassManager::Initial(const MonthlyPassParameters& parameters) {
@@ -168,9 +174,9 @@ std::optional<ValueMap> MonthlyPassManager::GetSaveData() {
 
 // ---- points and stages
 
-void MonthlyPassManager::AddWin(const LevelCompletedData& game) {
-    ExtensionMethod::Start(*this);  // a month may have begun meanwhile
-    if (game.IsSucess && HasStart()) AddProgress(ConfigHelper::Instance().MonthlyPassPointsPerWin);
+void MonthlyPassManager::AddLevel(const LevelCompletedData& level) {
+    Start();  // a month may have begun meanwhile
+    if (level.IsSucess && HasStart()) AddProgress(ConfigHelper::Instance().MonthlyPassPointsPerWin);
 }
 
 MonthlyPassManager::Progress MonthlyPassManager::CalulateStage(int totalProgress) {

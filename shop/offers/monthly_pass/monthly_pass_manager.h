@@ -7,16 +7,27 @@
 #include "framework/core/storage/i_saveable.h"
 #include "game/data/services/features.h"
 #include "game/data/tables/game_data.h"
-#include "game/modes/game_parameters.h"
 #include "game/rewards/collect_reward_context.h"
+#include "shop/offers/offer.h"
 
 namespace Game {
+
+namespace PageId {
+inline constexpr auto MonthlyPassPopup = "MonthlyPassPopup",
+                      MonthlyPassIntroductionPopup = "MonthlyPassIntroductionPopup",
+                      MonthlyPassPurchasePopup = "MonthlyPassPurchasePopup";
+}
+
+struct MonthlyPassParameters {
+    std::string ProductId;
+};
 
 NAMED_ENUM(MonthlyPassCategory, Free, Gold)
 
 // Thirty stages on two tracks, for one calendar month. Won games bring points, points pass stages, and each
 // stage has something for everybody and something for whoever has bought the gold pass of the month.
-class MonthlyPassManager final : public IMonthlyPassManager,
+class MonthlyPassManager final : public Offer,
+                                 public IMonthlyPassManager,
                                  public ISaveable,
                                  public SingleInstanceBase<MonthlyPassManager> {
 public:
@@ -48,13 +59,14 @@ public:
     CollectReward Leftovers;  // of the last month, until the player is told of them
     Event<> OnPurchased;
 
-    // Once, before anything asks: a purchase or a copy from the cloud counts also while the pass is off.
-    void Load();
-    bool HasStart() const override;
-    void Initial(const MonthlyPassParameters& parameters) override;
+    // A purchase or a copy from the cloud counts also while the pass is off.
+    void Load() override;
+    void Start() override;
+    void Initial(const MonthlyPassParameters& parameters);
+    bool HasStart() const;
     void CheckResetContextInfo();
 
-    void AddWin(const LevelCompletedData& game);
+    void AddLevel(const LevelCompletedData& level) override;
     void AddProgress(int num) { Context.TotlaProgress += num; }
     void SetCollectedStageInfo(MonthlyPassCategory category, int stageIdx);
     bool HasCollected(MonthlyPassCategory category, int stageIdx) const;

@@ -6,7 +6,6 @@
 #include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
-#include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/tables/config_helper.h"
 #include "shop/offers/monthly_pass/monthly_pass_manager.h"
@@ -43,7 +42,7 @@ void MonthlyPassButton::SetActive(bool show, bool /*playAnim*/) {
 }
 
 void MonthlyPassButton::Renew() {
-    ExtensionMethod::Start(Pass());
+    Pass().Start();
     SetActive(true, false);
 }
 

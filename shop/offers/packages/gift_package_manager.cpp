@@ -15,7 +15,6 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_events.h"
-#include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/config_helper.h"
@@ -73,6 +72,16 @@ bool IsAcceptable(const ProductEntity& package) {
 }  // namespace
 
 // ---- starting
+
+void GiftPackageManager::Start() {
+    const ConfigHelper& config = ConfigHelper::Instance();
+    if (hasStart || hasShowInSeesion || !MayStart(config.PackageStartLevel, "未达到大礼包开启等级:{0}"))
+        return;
+    Initial({.CoinThreshold = config.PackageCoinThreshold,
+             .Interval = config.GiftPackageInterval,
+             .ValidTime = config.GiftPackageValidTime,
+             .ImageUri = ConfigHelper::GiftPackageImageInFirebaseStorage});
+}
 
 void GiftPackageManager::Initial(const GiftPackageParameters& parameters) {
     if (hasStart) return Log::Info(LogTag, "已初始化");
@@ -275,7 +284,7 @@ void GiftPackageManager::ParseGiftPackage(const std::string& json) {
     } catch (const std::exception& error) {
         EventLog::Instance().ReportException(LogTag, "解析主题礼包", error, {{"Content", json}});
     }
-    ExtensionMethod::Start(*this);
+    Start();
     FetchPictures();
 }
 

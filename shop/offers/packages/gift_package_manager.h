@@ -3,16 +3,27 @@
 #include "engine/basics/event.h"
 #include "framework/core/single_instance.h"
 #include "framework/core/storage/i_saveable.h"
-#include "game/data/services/features.h"
 #include "game/data/tables/game_data.h"
+#include "shop/offers/offer.h"
 
 namespace Game {
+
+namespace PageId {
+inline constexpr auto GiftPackagePopup = "GiftPackagePopup";
+}
+
+struct GiftPackageParameters {
+    int CoinThreshold = 0;
+    int Interval = 0;
+    double ValidTime = 0;
+    std::string ImageUri;
+};
 
 NAMED_ENUM(GiftPackageType, None, NewUser, OneTime, Special)
 
 // One package at a time that is on offer for some hours: a themed one that the remote configuration brings,
 // one for newcomers, or one of the day.
-class GiftPackageManager final : public IGiftPackageManager,
+class GiftPackageManager final : public Offer,
                                  public ISaveable,
                                  public SingleInstanceBase<GiftPackageManager> {
 public:
@@ -32,10 +43,11 @@ public:
     std::vector<IAP::ProductEntity> SpecialProductList;
     Event<> AfterOver;
 
-    bool HasStart() const override { return hasStart; }
-    bool HasShowInSeesion() const override { return hasShowInSeesion; }
-    void Initial(const GiftPackageParameters& parameters) override;
-    void ParseGiftPackage(const std::string& json) override;
+    void Start() override;
+    void Initial(const GiftPackageParameters& parameters);
+    bool HasStart() const { return hasStart; }
+    // From the remote configuration.
+    void ParseGiftPackage(const std::string& json);
 
     void Begin();
     void ShowGiftPackage();

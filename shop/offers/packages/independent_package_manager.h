@@ -3,13 +3,19 @@
 #include "engine/basics/event.h"
 #include "framework/core/single_instance.h"
 #include "framework/core/storage/i_saveable.h"
-#include "game/common.h"
+#include "shop/offers/offer.h"
 
 namespace Game {
 
+namespace PageId {
+inline constexpr auto StarterPackagePopup = "StarterPackagePopup",
+                      WelcomePackagePopup = "WelcomePackagePopup";
+}
+
 // The starter pack, a single product, and the welcome pack: two gifts around one product, for 99 hours.
 // Nothing offers them by itself.
-class IndependentPackageManager final : public ISaveable,
+class IndependentPackageManager final : public Offer,
+                                        public ISaveable,
                                         public SingleInstanceBase<IndependentPackageManager> {
 public:
     enum Gift { First = 1, Second };  // the second after a purchase only
@@ -25,7 +31,7 @@ public:
     IndependentPackageContext Context;
     Event<> Over;
 
-    void Start();
+    void Start() override;
     void ShowStarterPack();
     void StartWelcomePack();
     bool HasStartWelComePack() const;

@@ -79,7 +79,7 @@ void GiftPackageButton::Init() {
 void GiftPackageButton::SetActive(bool show, bool /*playAnim*/) {
     GiftPackageManager& packages = GiftPackageManager::Instance();
     if (show) {
-        ExtensionMethod::Start(IGiftPackageManager::Current());
+        packages.Start();
         packages.Begin();
     }
     const bool runs = show && packages.HasStart() && packages.Context.IsRunning;

@@ -9,6 +9,7 @@
 #include "framework/core/reports/log.h"
 #include "framework/core/storage/save_manager.h"
 #include "game/data/player/user_info.h"
+#include "game/data/tables/config_helper.h"
 #include "shop/offers/missing_product.h"
 
 namespace Game {
@@ -31,6 +32,15 @@ float CoinsForADollarInStore() {
 }  // namespace
 
 // ---- starting
+
+void PiggyBankManager::Start() {
+    const ConfigHelper& config = ConfigHelper::Instance();
+    if (hasStart || !MayStart(config.PiggyBankStartLevel, "未达到金猪开启等级:{0}")) return;
+    Initial({.ProductId = GameData::PiggyBankProductId,
+             .LevelInterval = config.PiggyBankLevelInterval,
+             .MaxCoins = config.PiggyBankMaxCoins,
+             .CoinIncreaseUnit = ConfigHelper::PiggyBankCoinPerLevel});
+}
 
 void PiggyBankManager::Initial(const PiggyBankParameters& parameters) {
     if (hasStart) return Log::Info(LogTag, "已初始化");

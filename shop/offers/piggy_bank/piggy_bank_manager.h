@@ -3,17 +3,25 @@
 #include "engine/basics/event.h"
 #include "framework/core/single_instance.h"
 #include "framework/core/storage/i_saveable.h"
-#include "game/data/services/features.h"
 #include "game/data/tables/game_data.h"
-#include "game/modes/game_parameters.h"
+#include "shop/offers/offer.h"
 
 namespace Game {
 
+namespace PageId {
+inline constexpr auto PiggyBankPopup = "PiggyBankPopup";
+}
+
+struct PiggyBankParameters {
+    std::string ProductId;
+    int LevelInterval = 0;
+    int MaxCoins = 0;
+    int CoinIncreaseUnit = 0;
+};
+
 // A pig that gets coins with every new level that is won, and sells what is in it. Once bought, it comes back
 // some levels later; after the last level, with the next start of the game.
-class PiggyBankManager final : public IPiggyBankManager,
-                               public ISaveable,
-                               public SingleInstanceBase<PiggyBankManager> {
+class PiggyBankManager final : public Offer, public ISaveable, public SingleInstanceBase<PiggyBankManager> {
 public:
     struct PiggyBankContext {
         int CurrentCoin = 0;
@@ -30,12 +38,12 @@ public:
     PiggyBankContext Context;
     Event<> OnPurchased;
 
-    bool HasStart() const override { return hasStart; }
+    void Start() override;
+    void Initial(const PiggyBankParameters& parameters);
+    bool HasStart() const { return hasStart; }
     bool HasValid() const { return hasStart; }
-    void Initial(const PiggyBankParameters& parameters) override;
 
-    // A level has been won.
-    void AddLevel(const LevelCompletedData& level);
+    void AddLevel(const LevelCompletedData& level) override;
     void AddCoins();
     void AfterPurchased();
     // What is sold now: exactly what is in the pig. None while it is away.

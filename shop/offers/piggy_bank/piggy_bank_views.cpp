@@ -64,7 +64,7 @@ void PiggyBankButton::ShowPig() {
 RoutineHandle PiggyBankButton::AfterLevel(const LevelCompletedData& level) {
     if (!EarnsStar(level)) return {};
     const bool isNew = !Pig().HasStart();
-    if (isNew) ExtensionMethod::Start(IPiggyBankManager::Current());
+    if (isNew) Pig().Start();
     SetActive(true, false);
     if (!Pig().HasValid()) return {};
     const PiggyBankManager::PiggyBankContext& pig = Pig().Context;
