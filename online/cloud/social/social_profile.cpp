@@ -68,7 +68,8 @@ void StartSocialAccount() {
 void RestoreLogin() {
     UserInfo& user = UserInfo::Instance();
     if (user.FacebookId.empty()) return;
-    if (user.LastLoginTime && (GameContext::Today() - *user.LastLoginTime).TotalDays() <= DaysOfALogin) {
+    if (user.LastLoginTime && !GameContext::IsTooFarAhead(*user.LastLoginTime) &&
+        (GameContext::Today() - *user.LastLoginTime).TotalDays() <= DaysOfALogin) {
         Log::Info(LogTag, "上次登陆facebook时间:" + ExtensionHelper::ToDatetimeStr(*user.LastLoginTime));
         user.LoginSuccess = true;
         return ISocialAccount::OnLoginSuccess();
