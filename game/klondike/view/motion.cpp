@@ -67,7 +67,7 @@ void KlondikeGame::ShowMove(const MoveData& move, Flight flight) {
     RenewCoins();
     if (!IsPlaying()) return;
     Earn(table.CurrentCoins());
-    SaveManager::Instance().SaveInBackground();
+    if (!table.IsOpen()) SaveManager::Instance().SaveInBackground();  // else with the victory
 }
 
 // Cards that fly land in their new places by themselves; the others leave whatever they were doing.

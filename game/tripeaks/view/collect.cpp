@@ -43,12 +43,16 @@ void TriPeaksGame::AddCollectedCoins(int coins) {
     if (coins == 0) return;
     _CollectedCoins += coins;
     if (IsPuzzle()) return;
-    UserInfo& user = UserInfo::Instance();
-    user.AddCoins(coins);
+    UserInfo::Instance().AddCoins(coins);
     ICoinController::Current().RenewCoinToUI(true);
-    // A killed game goes back to its last save. That may give the entry back, but takes no coin away, nor a
-    // booster that still waits for its turn.
-    if (user.Coins() > user.SavedCoins && _Boosters.empty()) SaveManager::Instance().SaveInBackground();
+}
+
+// A killed game goes back to its last save. That may give the entry back, but takes no coin away, nor a
+// booster that still waits for its turn. What the last card brings is saved with the victory.
+void TriPeaksGame::SaveEarnings() const {
+    const UserInfo& user = UserInfo::Instance();
+    if (user.Coins() > user.SavedCoins && _Boosters.empty() && !_Table->IsWon())
+        SaveManager::Instance().SaveInBackground();
 }
 
 // The player has it at once, whatever still flies.

@@ -64,6 +64,7 @@ private:
 void TriPeaksGame::Show(const Changes& changes) {
     AnnounceStockCards(changes);
     for (const Change& change : changes) Earn(change);
+    SaveEarnings();
     ShowHeldBack();
     ShowInTurn(changes);
 }

@@ -131,6 +131,7 @@ private:
     void ClearCombo() override;
     void Earn(const Change& change);
     void AddCollectedCoins(int coins);
+    void SaveEarnings() const;
     void CoinsLanded(int coins);
     void CollectCoinsAnim(const Cleared& change);
     void FlyCoins(Node& from, int count, int coins);
