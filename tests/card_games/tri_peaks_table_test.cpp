@@ -110,6 +110,16 @@ TEST(TriPeaksTable, KeyAndLockFreeWhatTheyCover) {
     EXPECT_TRUE(game.table.IsWon());
 }
 
+TEST(TriPeaksTable, AnOpenedLockEndsTheWayBack) {
+    Table game({{Common, {}, {2}}, {CardType::Key, {0, 1}, {3}}, {CardType::Lock, {0, 1}}, {}, {}}, 0,
+               {7, 6, 5, 4});
+    game.table.KeepHistory();
+    game.Play(4);
+    EXPECT_TRUE(game.table.CanUndo());
+    game.Play(3);
+    EXPECT_FALSE(game.table.CanUndo());
+}
+
 TEST(TriPeaksTable, ScissorsCutBalloons) {
     Table game({{CardType::Balloon}, {CardType::Scissors}}, 0, {6, 5, 4});
     EXPECT_FALSE(game.CanPlay(0));

@@ -27,6 +27,7 @@ void TriPeaksGame::GenerateBoard() {
     scrollLeft->SetActive(false);
 
     starProgressWidget->Begin(static_cast<int>(_Table->Desk().size()));
+    StartInLevel(starProgressWidget->GameOverAnim());
     const int gems = GameEx::GetTotalTartgets(level);
     gemContainer->SetActive(gems > 0);
     Log::Info(LogTag(),

@@ -65,7 +65,6 @@ Routine TriPeaksGame::ShowStockCoinAnim() {
     constexpr float interval = 0.3f, shortest = 0.12f, faster = 0.03f;
     const std::vector<int> worth = RemainCardCoins();
     const Pile stock = StockNodes();
-    StartInLevel(starProgressWidget->GameOverAnim());
     for (int i = 0; i < static_cast<int>(stock.size()); ++i) {
         CardItem& card = *stock[stock.size() - 1 - i];
         CommHelper::PlayAudio(ResPath::RestCard);
