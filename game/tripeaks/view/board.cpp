@@ -23,8 +23,11 @@ void TriPeaksGame::GenerateBoard() {
     for (const CardDataPtr& data : _Table->Stock()) AddToStock(data);
     UpdateStockCardsPosition(0);
     Tweens::Kill(*boardContent);
-    boardContent->SetLocalPosition({BoardX(), boardContent->LocalPosition().y});
-    scrollLeft->SetActive(false);
+    boardX = BoardX();
+    boardContent->SetLocalPosition({boardX, boardContent->LocalPosition().y});
+    Tweens::Kill(*scrollLeft);
+    scrollLeft->GetOrAdd<Engine::CanvasGroup>().alpha = 0;
+    scrollLeft->SetActive(showsScrollArrow = false);
 
     starProgressWidget->Begin(static_cast<int>(_Table->Desk().size()));
     StartInLevel(starProgressWidget->GameOverAnim());

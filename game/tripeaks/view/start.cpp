@@ -127,6 +127,8 @@ Routine TriPeaksGame::ScrollAnimBeginGame() {
     boardContent->SetLocalPosition({-farthest * boardContent->LocalScale().x, begin.y});
     co_await Seconds(0.2f);
     Tweens::MoveLocal(*boardContent, begin, slide).SetEase(Ease::InOutSine);
+    ShowScrollArrow(true);
+    ScrollAnimArrow(false, 0.5f);
     int number = 0;
     for (CardItem* card : cards) {
         DropCard(*card, number++, card->Data->Position[0] - 300);

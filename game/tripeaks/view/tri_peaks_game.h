@@ -173,6 +173,8 @@ private:
     // ---- Wide boards (scroll.cpp)
     float BoardX() const;
     void FollowCards();
+    void ShowScrollArrow(bool show);
+    void ScrollAnimArrow(bool left, float animTime);
 
     // ---- New cards for the stock (add_cards.cpp)
     void AnnounceStockCards(const Changes& changes);
@@ -259,7 +261,7 @@ private:
         }
     };
     std::vector<CardProperty> cardProperties;
-    Handle<Node> scrollLeft, gemContainer, comboContainer;
+    Handle<Node> scrollLeft, scrollLeftArrow, gemContainer, comboContainer;
     Handle<YQText> activityTargetNum, comboText;
     Handle<Image> comboSign, collectedGemIcons;
     Handle<StreakWidget> streakProgressWidget;
@@ -272,6 +274,8 @@ private:
     std::map<const CardItem*, RoutineHandle> _Flights;  // into the stock
     Handle<CardPropertyCloudLock> _CloudLock;
     int _CollectedCoins = 0;
+    float boardX = 0;  // where the board slides to
+    bool showsScrollArrow = false;
     RoutineHandle addFlight, batchFlight, helpCalls;
     Tween wildTip;
     int _GemsLanded = 0;
@@ -297,8 +301,8 @@ private:
                     removeCardsPtcl, removeCardsFigure, removeCardsWind, boardContent, ropeContainer,
                     stockContainer, wasteContainer, flightContainer, poolsContainer, emptyCardTemplate,
                     splitCardTemplate, ropeTemplate, imageTemplate, labelTemplate, cardProperties, scrollLeft,
-                    gemContainer, comboContainer, activityTargetNum, comboText, comboSign, collectedGemIcons,
-                    streakProgressWidget, starProgressWidget)
+                    scrollLeftArrow, gemContainer, comboContainer, activityTargetNum, comboText, comboSign,
+                    collectedGemIcons, streakProgressWidget, starProgressWidget)
 };
 
 }  // namespace Game
