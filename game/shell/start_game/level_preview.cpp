@@ -5,6 +5,7 @@
 #include "engine/scene/templates.h"
 #include "framework/core/extension_helper.h"
 #include "framework/ui/localization_manager.h"
+#include "game/data/player/user_info.h"
 #include "game/data/tables/game_data.h"
 
 namespace Game {
@@ -86,10 +87,10 @@ CardItem& KindRow::AddSample(const CardData& card, Vec2 at, float turn) {
 
 // ---- a level
 
-void LevelPreview::Show(const LevelData* layout) {
+void LevelPreview::Show(const LevelData* layout, const std::vector<GuideType>& guides) {
     const auto cards = layout ? layout->GetDeskCards() : std::vector<CardDataPtr>();
     ShowShape(cards);
-    ShowKinds(cards);
+    ShowKinds(cards, guides);
 }
 
 void LevelPreview::ShowShape(const std::vector<CardDataPtr>& cards) {
@@ -114,10 +115,12 @@ void LevelPreview::ShowShape(const std::vector<CardDataPtr>& cards) {
     }
 }
 
-void LevelPreview::ShowKinds(const std::vector<CardDataPtr>& cards) {
+void LevelPreview::ShowKinds(const std::vector<CardDataPtr>& cards, const std::vector<GuideType>& guides) {
     kinds->DestroyChildren();
     std::map<CardType, CardDataPtr> found;
     for (const CardDataPtr& card : cards) found.try_emplace(card->CardType, card);
+    for (const GuideType guide : guides)
+        if (!UserInfo::Instance().HasGuid(guide)) found.erase(static_cast<CardType>(guide));
     for (const CardType told : {CardType::Common, CardType::Scissors}) found.erase(told);
     if (found.contains(CardType::Key)) found.erase(CardType::Lock);
     for (const auto& [kind, card] : found)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/data/records/guide_type.h"
 #include "game/modes/level_data.h"
 #include "game/tripeaks/cards/card_item.h"
 
@@ -23,11 +24,12 @@ private:
 // What waits in a level: the shape in which its cards lie, and its special kinds.
 class LevelPreview final : public UIBaseBehaviour {
 public:
-    void Show(const LevelData* layout);  // null: nothing is known
+    // Null: nothing is known. Kinds that one of the guides has yet to explain are left to it.
+    void Show(const LevelData* layout, const std::vector<GuideType>& guides);
 
 private:
     void ShowShape(const std::vector<CardDataPtr>& cards);
-    void ShowKinds(const std::vector<CardDataPtr>& cards);
+    void ShowKinds(const std::vector<CardDataPtr>& cards, const std::vector<GuideType>& guides);
 
     Handle<Node> shape, kinds;
     Prefab kindPrefab;

@@ -82,7 +82,8 @@ void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) 
     boostButton->GetNode().SetActive(boostButton->EnableIncrease() && !IsPuzzle());
     UpdateButtons();
     goal->SetText(Goal());
-    preview->Show(Layout(LevelNumber()));
+    const LevelEntity* config = Config(LevelNumber());
+    preview->Show(Layout(LevelNumber()), config ? config->GuideTypeList : std::vector<GuideType>());
     ShowBoosters();
     ShowActivities();
     FollowPrice();

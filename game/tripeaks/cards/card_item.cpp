@@ -145,7 +145,7 @@ void CardItem::DrawNumberKind() {
     if (Data->CardType == CardType::Smaller) {
         HideNumber();
         smallCardContainer->SetActive(true);
-        smallNumber->SetSprite(cards.GetCardCentreSprite(Data->Number));
+        smallNumber->SetSprite(cards.GetCardNumberSprite(Data->Number));
         smallUpSuit->SetSprite(cards.GetCardSuitSprite(Data->Number));
         smallDownSuit->SetSprite(cards.GetCardSuitSprite(Twin(CardNumbers::GetCardSuit(Data->Number))));
     } else if (Data->CardType == CardType::Larger) {
