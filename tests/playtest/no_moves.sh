@@ -1,4 +1,4 @@
-# Without a move left the table lies in the shade, and what can still help takes touches.
+# Without a move left the table lies in the shade, a text says what is left, and what can still help takes touches.
 draw() {
     for _ in $(seq "$1"); do printf 'tap -30 -610\nwait 0.6\n'; done
 }
@@ -25,6 +25,7 @@ tap addFiveCardsTool
 wait 5
 $(draw 5)
 until toolMask 5
+expect noMovesText No card fits any more. Take back a move, or give up and try again.
 tap wildTool
 wait 2
 expect TopMenu/amount 19104

@@ -85,8 +85,9 @@ TEST(Guides, LeadThroughTheirLevels) {
         std::vector<GuideType> guides;
     };
     for (const auto& [level, guides] : {Case{1, {GuideType::CollectCard, GuideType::UseStockCard}},
+                                        {2, {GuideType::CoinCard}},
                                         {3, {GuideType::Streak}},
-                                        {4, {GuideType::UseWild}},
+                                        {4, {GuideType::GemCard, GuideType::UseWild}},
                                         {5, {GuideType::Obstacle}},
                                         {8, {GuideType::Key, GuideType::Lock}},
                                         {11, {GuideType::Connected}},

@@ -71,9 +71,9 @@ void TriPeaksGame::ShowBackToolButton() {
 void TriPeaksGame::ShowBottomButtons() {
     CallForHelp();
     if (_Table->IsWon() || !_Table->Stock().empty()) return HideBottomButtons();
-    if (UserInfo::Instance().Level() < FirstLevelWithBottomButtons) return;
-    AddCardBtnAnim(*addFiveCardsTool, true, 0.4f);
-    ButtonAnimFade(*endLevel, true, 0.8f, 1);
+    const bool knowsButtons = UserInfo::Instance().Level() >= FirstLevelWithBottomButtons;
+    if (knowsButtons) AddCardBtnAnim(*addFiveCardsTool, true, 0.4f);
+    if (knowsButtons || IsOutOfMoves()) ButtonAnimFade(*endLevel, true, 0.8f, 1);
 }
 
 void TriPeaksGame::HideBottomButtons() {
@@ -99,7 +99,8 @@ void TriPeaksGame::CallForHelp() {
     }
 }
 
-// Without a move left, whatever could still help stands out and hops in turn, and last the way out.
+// Without a move left, a text says what could still help; it stands out and hops in turn, and last the way
+// out.
 Routine TriPeaksGame::AnimHelpCalls() {
     constexpr float first = 1.8f, next = 0.3f, again = 3;
     co_await Seconds(first);
@@ -107,11 +108,11 @@ Routine TriPeaksGame::AnimHelpCalls() {
     std::vector<YQButton*> helpful{&*endLevel};
     for (ToolButton* tool : _ToolButtons)
         if (tool->EnableUse()) helpful.push_back(tool);
+    noMovesText->SetLocalizationText(backTool->EnableUse() ? "txtNoMoves" : "txtNoMovesNoWayBack");
     SetToolButtonMask(helpful);
     for (;;) {
-        YQButton& wayOut = endLevel->ActiviSelf() ? *endLevel : *menuButton;
         for (YQButton* button :
-             std::initializer_list<YQButton*>{&*addFiveCardsTool, &*wildTool, &*backTool, &wayOut}) {
+             std::initializer_list<YQButton*>{&*addFiveCardsTool, &*wildTool, &*backTool, &*endLevel}) {
             if (!button->ActiviSelf() || !button->Interactable()) continue;
             Beckon(*button);
             co_await Seconds(next);

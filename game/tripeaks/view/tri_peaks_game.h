@@ -262,7 +262,7 @@ private:
     };
     std::vector<CardProperty> cardProperties;
     Handle<Node> scrollLeft, scrollLeftArrow, gemContainer, comboContainer;
-    Handle<YQText> activityTargetNum, comboText;
+    Handle<YQText> activityTargetNum, comboText, noMovesText;
     Handle<Image> comboSign, collectedGemIcons;
     Handle<StreakWidget> streakProgressWidget;
     Handle<StarProgressWidget> starProgressWidget;
@@ -301,8 +301,8 @@ private:
                     removeCardsPtcl, removeCardsFigure, removeCardsWind, boardContent, ropeContainer,
                     stockContainer, wasteContainer, flightContainer, poolsContainer, emptyCardTemplate,
                     splitCardTemplate, ropeTemplate, imageTemplate, labelTemplate, cardProperties, scrollLeft,
-                    scrollLeftArrow, gemContainer, comboContainer, activityTargetNum, comboText, comboSign,
-                    collectedGemIcons, streakProgressWidget, starProgressWidget)
+                    scrollLeftArrow, gemContainer, comboContainer, activityTargetNum, comboText, noMovesText,
+                    comboSign, collectedGemIcons, streakProgressWidget, starProgressWidget)
 };
 
 }  // namespace Game
