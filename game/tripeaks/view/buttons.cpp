@@ -99,6 +99,12 @@ void TriPeaksGame::CallForHelp() {
     }
 }
 
+const char* TriPeaksGame::WhatIsLeft() const {
+    const bool hasWild = UserInfo::Instance().GetFreeToolTimes(wildTool->ToolType()) > 0;
+    if (hasWild && wildTool->EnableUse()) return "txtNoMovesButWild";
+    return backTool->EnableUse() ? "txtNoMoves" : "txtNoMovesNoWayBack";
+}
+
 // Without a move left, a text says what could still help; it stands out and hops in turn, and last the way
 // out.
 Routine TriPeaksGame::AnimHelpCalls() {
@@ -108,7 +114,7 @@ Routine TriPeaksGame::AnimHelpCalls() {
     std::vector<YQButton*> helpful{&*endLevel};
     for (ToolButton* tool : _ToolButtons)
         if (tool->EnableUse()) helpful.push_back(tool);
-    noMovesText->SetLocalizationText(backTool->EnableUse() ? "txtNoMoves" : "txtNoMovesNoWayBack");
+    noMovesText->SetLocalizationText(WhatIsLeft());
     SetToolButtonMask(helpful);
     for (;;) {
         for (YQButton* button :

@@ -80,13 +80,17 @@ void TriPeaksGame::CheckGuid() {
         if (UserInfo::Instance().HasGuid(kind)) continue;
         if (kind == GuideType::Scroll) return ScrollLevelGuide();
         if (kind == GuideType::CollectCard) return FirstLevelGuide();
-        const Cards& desk = _Table->Desk();
-        const auto card = std::find_if(desk.rbegin(), desk.rend(), [&](const CardDataPtr& one) {
-            return Convert(*one) == kind && LiesOpen(*one);
-        });
-        if (card != desk.rend()) _NewCards.push_back(*card);
+        if (const CardDataPtr card = FindExample(kind)) _NewCards.push_back(card);
     }
     NextGuide();
+}
+
+// An open card of the kind, if possible one that can be taken at once.
+CardDataPtr TriPeaksGame::FindExample(GuideType kind) const {
+    CardDataPtr example;
+    for (const CardDataPtr& card : _Table->Desk())
+        if (Convert(*card) == kind && LiesOpen(*card) && (!example || _Table->CanPlay(*card))) example = card;
+    return example;
 }
 
 // One at a time, so that each is still true when its turn comes.

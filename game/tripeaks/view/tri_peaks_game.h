@@ -166,6 +166,7 @@ private:
     void HideBottomButtons();
     bool IsOutOfMoves() const;
     void CallForHelp();
+    const char* WhatIsLeft() const;
     Routine AnimHelpCalls();
     void Beckon(YQButton& button);
     void WildCardToolTip(bool show);
@@ -209,6 +210,7 @@ private:
     bool LiesOpen(const CardData& card) const;
     static bool IsGuiding();
     void CheckGuid();
+    CardDataPtr FindExample(GuideType kind) const;
     void NextGuide();
     bool IsExplainedFirst(const Freed& freed, const Change* next);
     bool IsHeldBack(const CardItem& card) const { return _HeldBack && _HeldBack->Card == &card; }
