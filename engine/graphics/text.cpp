@@ -79,10 +79,13 @@ bool IsIdeographic(char32_t c) {
     return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0);
 }
 
-bool MayBreakBetween(char32_t a, char32_t b) {
-    if (Contains(U"、。，．・：；！？）」』】〉》〕ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々…!?:;,.)»%", b))
+bool MayBreakBefore(const std::vector<Character>& text, size_t i) {
+    const char32_t a = text[i - 1].code, b = text[i].code;
+    if (Contains(U"、。，．・：；！？）」』】〉》〕ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々…!?:;,.)”’»%", b))
         return false;
-    if (Contains(U"（「『【〈《〔«(", a)) return false;
+    if (Contains(U"（「『【〈《〔“‘«(", a)) return false;
+    const bool isFrenchQuote = a == ' ' && i > 1 && text[i - 2].code == U'«';
+    if (isFrenchQuote) return false;
     const bool afterHyphen = a == '-' && !(b >= '0' && b <= '9');
     return a == ' ' || afterHyphen || IsIdeographic(a) || IsIdeographic(b);
 }
@@ -133,7 +136,7 @@ Line TakeLine(const std::vector<Character>& text, size_t first, float longest, b
     float width = 0, inked = 0;
     for (size_t i = first; i < text.size(); ++i) {
         if (text[i].code == '\n') return {first, i, i + 1, inked};
-        if (i > first && MayBreakBetween(text[i - 1].code, text[i].code)) {
+        if (i > first && MayBreakBefore(text, i)) {
             atBreak = {first, i, i, inked, false, SplitsPhrase(text, i, isJapanese)};
             if (!atBreak.splitsPhrase) atPhrase = atBreak;
         }
