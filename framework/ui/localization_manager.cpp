@@ -16,23 +16,31 @@ constexpr auto LogTag = "LocalizationManager";
 struct Language {
     LanguageEntity entity;
     const char* file;
+    const char* thousands = ",";  // what stands between them, from this many digits on
+    int groupedFrom = 4;
     HanStyle han = HanStyle::Simplified;
 };
+
+constexpr const char* Blank = "\u00A0";  // no line breaks there
 
 const std::vector<Language>& Languages() {
     static const std::vector<Language> languages{
         {{LanguageCode::English, "English", "English"}, "en"},
         {{LanguageCode::Chinese, "简体中文", "Chinese"}, "cn"},
-        {{LanguageCode::ChineseTraditional, "繁體中文", "ChineseTraditional"}, "ct", HanStyle::Traditional},
-        {{LanguageCode::Italian, "Italiano", "Italian"}, "it"},
-        {{LanguageCode::French, "Français", "French"}, "fr"},
-        {{LanguageCode::German, "Deutsch", "German"}, "de"},
-        {{LanguageCode::Japanese, "日本語", "Japanese"}, "ja", HanStyle::Japanese},
-        {{LanguageCode::Spanish, "Español", "Spanish"}, "es"},
-        {{LanguageCode::Korean, "한국어", "Korean"}, "ko", HanStyle::Korean},
-        {{LanguageCode::Portuguese, "Português", "Portuguese"}, "pt"},
-        {{LanguageCode::Russian, "русский", "Russian"}, "ru"},
-        {{LanguageCode::Indonesian, "Indonesia", "Indonesian"}, "id"},
+        {{LanguageCode::ChineseTraditional, "繁體中文", "ChineseTraditional"},
+         "ct",
+         ",",
+         4,
+         HanStyle::Traditional},
+        {{LanguageCode::Italian, "Italiano", "Italian"}, "it", "."},
+        {{LanguageCode::French, "Français", "French"}, "fr", Blank},
+        {{LanguageCode::German, "Deutsch", "German"}, "de", "."},
+        {{LanguageCode::Japanese, "日本語", "Japanese"}, "ja", ",", 4, HanStyle::Japanese},
+        {{LanguageCode::Spanish, "Español", "Spanish"}, "es", ".", 5},
+        {{LanguageCode::Korean, "한국어", "Korean"}, "ko", ",", 4, HanStyle::Korean},
+        {{LanguageCode::Portuguese, "Português", "Portuguese"}, "pt", "."},
+        {{LanguageCode::Russian, "русский", "Russian"}, "ru", Blank, 5},
+        {{LanguageCode::Indonesian, "Indonesia", "Indonesian"}, "id", "."},
     };
     return languages;
 }
@@ -155,6 +163,15 @@ void LocalizationManager::Register(ILocalizationBehaviour& control) {
 
 std::optional<ValueMap> LocalizationManager::GetSaveData() {
     return ValueMap{{"CurrentLanguage", static_cast<int>(currentLanguage)}};
+}
+
+std::string LocalizedNumber(int64_t number) {
+    const Language& language = Find(LocalizationManager::Instance().CurrentLanguage());
+    std::string text = std::to_string(number);
+    const int first = number < 0, size = static_cast<int>(text.size());
+    if (size - first < language.groupedFrom) return text;
+    for (int at = size - 3; at > first; at -= 3) text.insert(at, language.thousands);
+    return text;
 }
 
 void ExtensionHelper::SetLocalizationText(Text& text, const std::string& tag, bool useTagWhenNull) {

@@ -83,6 +83,9 @@ std::string LocalizedText(const std::string& tag, const T&... values) {
         return Fmt(text, values...);
 }
 
+// With its thousands grouped as the player's language does: 12,500 or 12.500. Amounts that players read.
+std::string LocalizedNumber(int64_t number);
+
 namespace ExtensionHelper {
 void SetLocalizationText(Text& text, const std::string& tag, bool useTagWhenNull);
 }

@@ -101,8 +101,7 @@ Routine DisplayToolNumAnim(Handle<YQText> text, int from, int to, float delay, f
     if (!text) co_return;
     if (from < 0) {
         std::string shown = text->Text();
-        if (!prefix.empty())
-            for (size_t at; (at = shown.find(prefix)) != shown.npos;) shown.erase(at, prefix.size());
+        std::erase_if(shown, [](char c) { return c < '0' || c > '9'; });
         from = ExtensionHelper::ToInt(shown);
     }
 
@@ -112,17 +111,17 @@ Routine DisplayToolNumAnim(Handle<YQText> text, int from, int to, float delay, f
         for (double now; (now = Clock::Current().RealSeconds()) < end;) {
             const double first = way < 0 ? -1 : 1;
             const double step = first + (way - first) * (1 - (end - now) / duration);
-            text->SetText(prefix + std::to_string(from + static_cast<int64_t>(step)));
+            text->SetText(prefix + LocalizedNumber(from + static_cast<int64_t>(step)));
             co_await NextFrame();
             if (!text) co_return;
         }
     }
-    if (way != 0) text->SetText(prefix + std::to_string(to));
+    if (way != 0) text->SetText(prefix + LocalizedNumber(to));
     if (action) action();
 }
 
 void SetRewardNumber(YQText& text, int number) {
-    text.SetText(ResPath::RewardNumberPrefix + std::to_string(number));
+    text.SetText(ResPath::RewardNumberPrefix + LocalizedNumber(number));
 }
 
 void SetImageWithOriginSize(Image& image, const Sprite* sprite) {

@@ -106,7 +106,7 @@ void ToolButton::UpdateUI() {
     freeContainer->SetActive(freeTimes > 0);
     freeNumberText->SetText(std::to_string(freeTimes));
     coinContainer->SetActive(freeTimes < 1 && _CurrentCost > 0);
-    if (coinNumberText) coinNumberText->SetText(std::to_string(_CurrentCost));
+    if (coinNumberText) coinNumberText->SetText(LocalizedNumber(_CurrentCost));
     if (isFree) return ShowActivity("Timer_", [this] { UpdateUI(); });
     infinityContainer->SetActive(false);
     countDown->SetActive(false);

@@ -3,6 +3,7 @@
 #include "engine/graphics/pictures.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/reports/log.h"
+#include "framework/ui/localization_manager.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/extension_method.h"
 #include "game/data/tables/res_path.h"
@@ -25,8 +26,8 @@ void CollectRewardContext::GiveReward() {
 
 std::string RewardNumber(const std::string& rewardType, int quantity) {
     if (quantity < 1) return "";
-    const std::string number = std::to_string(quantity);
-    return RewardType::IsActivity(rewardType) ? number + "m" : ResPath::RewardNumberPrefix + number;
+    if (RewardType::IsActivity(rewardType)) return LocalizedText("txtMinutes", quantity);
+    return ResPath::RewardNumberPrefix + LocalizedNumber(quantity);
 }
 
 const Sprite* RewardPicture(const std::string& rewardType) {

@@ -7,7 +7,7 @@ namespace Game {
 
 void RewardTargets::RenewCounters() {
     ICoinController::Current().RenewCoinToUI(true);
-    if (HomeGemText) HomeGemText->SetText(std::to_string(UserInfo::Instance().Gems()));
+    if (HomeGemText) HomeGemText->SetText(LocalizedNumber(UserInfo::Instance().Gems()));
 }
 
 }  // namespace Game

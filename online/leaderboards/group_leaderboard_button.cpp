@@ -57,7 +57,7 @@ void GroupLeaderboardButton::SetActive(bool show, bool /*playAnim*/) {
     GetNode().SetActive(show && isOn && hasBoard && round.HasPopup);
     if (!ActiviSelf()) return;
     rankText->SetText(std::to_string(round.MyRank));
-    scoreText->SetText(Fmt("{0:N0}", round.Score));
+    scoreText->SetText(LocalizedNumber(round.Score));
     RenewTimer();
 }
 

@@ -51,13 +51,13 @@ void GroupLeaderboardCupButton::SetActive(bool show, bool playAnim) {
 
 void GroupLeaderboardCupButton::Renew() {
     _AnimCount = Round().Context.Score;
-    scoreText->SetText(std::to_string(_AnimCount));
+    scoreText->SetText(LocalizedNumber(_AnimCount));
     rankText->SetText(std::to_string(Round().Context.MyRank));
     animRankTip->GetOrAdd<Engine::CanvasGroup>().alpha = 0;
 }
 
 void GroupLeaderboardCupButton::ScoreIncrease() {
-    scoreText->SetText(std::to_string(++_AnimCount));
+    scoreText->SetText(LocalizedNumber(++_AnimCount));
     RankChange();
 }
 
@@ -95,7 +95,7 @@ void GroupLeaderboardBeginPopup::BeforeFirstOpen() {
 void GroupLeaderboardBeginPopup::BeforeOpen(const std::optional<RoundInvitation>& invitation) {
     _CallBack = invitation ? invitation->CallBack : nullptr;
     ExtensionMethod::StartRotate(*backGroundLight);
-    playButtonText->SetText(Fmt("LEVEL {0}", UserInfo::Instance().Level()));
+    playButtonText->SetText(LocalizedText("txtRoundPlay", UserInfo::Instance().Level()));
     countDownControl->SetActive(true);
     if (Round().IsRunning())
         countDownControl->SetValue(Id(), Round().Context.EndTime,
@@ -127,7 +127,7 @@ void GroupLeaderboardRewardPopup::BeforeOpen(const RoundPrize& prize) {
     _Data = prize.Reward;
     ExtensionMethod::StartRotate(*backGroundLight);
     const int first = _Data->Rewards.empty() ? 0 : _Data->Rewards.begin()->second.RewardQuantity;
-    coinText->SetText(std::to_string(first));
+    coinText->SetText(LocalizedNumber(first));
     rankText->SetText(std::to_string(prize.Rank));
     describeText->SetText(LocalizedText(describeText->LocalizationTag(), prize.Rank));
     claimButton->SetInteractable(true);

@@ -58,7 +58,7 @@ void GroupLeaderBoardItemUI::UpdateUI() {
 }
 
 void GroupLeaderBoardItemUI::ShowScore(int score) {
-    scoreText->SetText(Fmt("{0:N0}", score));
+    scoreText->SetText(LocalizedNumber(score));
 }
 
 void GroupLeaderBoardItemUI::ShowRank(int rank) {
@@ -79,7 +79,7 @@ void GroupLeaderBoardItemUI::ShowReward(int rank) {
     constexpr int boxes = 3;
     rewardImage->SetSprite(rank <= boxes ? CommSprite::TreasureBox(boxes - rank).boxClosed
                                          : CommSprite::GetRewardSprite(RewardType::Coin));
-    coinText->SetText(Fmt("{0:N0}", coins->second));
+    coinText->SetText(LocalizedNumber(coins->second));
 }
 
 // ---- the board

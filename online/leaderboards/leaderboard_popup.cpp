@@ -24,7 +24,7 @@ constexpr float Gap = 10;
 // A Sunday has the whole week before it.
 std::string DaysLeft() {
     const int days = 7 - GameContext::Today().DayOfWeek();
-    return Fmt("{0} Day{1} Left", days, days < 2 ? "" : "s");
+    return LocalizedText(days < 2 ? "txtBoardDay" : "txtBoardDays", days);
 }
 
 }  // namespace
@@ -42,7 +42,7 @@ void LeaderBoardItemUI::Initial(const LeaderBoardEntity& entity, const std::stri
     const Sprite* head = CacheHelper::Instance().GetHeadImage(entity.UserId, entity.HeadImage, Module);
     rawImage->SetSprite(head ? head : CommSprite::UnknownHead(entity.UserId));
     nameText->SetText(ShownName(entity.Name, LongestName));
-    scoreText->SetText(Fmt("{0:N0}", entity.Score));
+    scoreText->SetText(LocalizedNumber(entity.Score));
     const bool isMe = entity.UserId == UserInfoEx::GetKey(UserInfo::Instance());
     Bkg()->SetSprite(isMe ? CommSprite::GroupLeaderboardMyBkg() : CommSprite::GroupLeaderboardDefaultBkg());
 }
@@ -71,7 +71,7 @@ void LeaderBoardPopup::BeforeFirstOpen() {
 }
 
 void LeaderBoardPopup::BeforeOpen() {
-    scoreText->SetText(std::to_string(UserInfo::Instance().Context.ScoreInThisWeek));
+    scoreText->SetText(LocalizedNumber(UserInfo::Instance().Context.ScoreInThisWeek));
     dayText->SetText(DaysLeft());
     Choose(_CurrentLeaderboardType);
 }

@@ -45,6 +45,24 @@ TEST_F(LocalizationTest, EnglishStandsIn) {
     EXPECT_EQ(texts.GetSaveData(), (ValueMap{{"CurrentLanguage", 9}}));
 }
 
+TEST_F(LocalizationTest, NumbersAreGroupedAsThePlayersLanguageDoes) {
+    texts.Initial("Localization");
+    const std::string blank = "\u00A0";
+    const struct {
+        LanguageCode language;
+        std::string small, thousand, large;
+    } cases[] = {{LanguageCode::English, "-999", "1,000", "-1,234,567"},
+                 {LanguageCode::German, "-999", "1.000", "-1.234.567"},
+                 {LanguageCode::French, "-999", "1" + blank + "000", "-1" + blank + "234" + blank + "567"},
+                 {LanguageCode::Spanish, "-999", "1000", "-1.234.567"}};
+    for (const auto& [language, small, thousand, large] : cases) {
+        texts.ChangeLanguage(language);
+        EXPECT_EQ(LocalizedNumber(-999), small);
+        EXPECT_EQ(LocalizedNumber(1000), thousand);
+        EXPECT_EQ(LocalizedNumber(-1234567), large);
+    }
+}
+
 TEST_F(LocalizationTest, SharedCharactersAreWrittenAsInThePlayersLanguage) {
     texts.Initial("Localization");
     std::set<const Font*> fonts;

@@ -2,16 +2,17 @@
 #include "framework/core/platform/game_context.h"
 #include "framework/ui/controls/page_view.h"
 #include "framework/ui/controls/progress_bar.h"
+#include "framework/ui/localization_manager.h"
 #include "framework/ui/widgets/count_down_control.h"
 #include "framework/ui/widgets/loader_progress.h"
 #include "framework/ui/widgets/loading_mask_layer.h"
 #include "framework/ui/widgets/top_menu.h"
-#include "tests/framework_ui/pages.h"
+#include "tests/framework_ui/controls.h"
 
 namespace Pellam {
 namespace {
 
-struct WidgetsTest : PagesTest {
+struct WidgetsTest : ControlsTest {
     Node& Build(const std::string& name, const std::string& json) {
         std::ofstream(folder / "Prefabs" / (name + ".json")) << json;
         return Templates::Create(name, Scene::Current().Root());
@@ -79,6 +80,8 @@ TEST_F(WidgetsTest, TheLaterRunMovesTheProgressBar) {
 }
 
 TEST_F(WidgetsTest, ACountdownShowsTheTimeLeft) {
+    WriteTexts("en", {{"txtDaysAndHours", "{0}d {1}h"}});
+    LocalizationManager::Instance().Initial("Localization");
     Scene::Current().Root().Add<TaskManager>();
     const DateTime end = GameContext::Now() + TimeSpan::FromSeconds(((2 * 24 + 5) * 60 + 7) * 60 + 9);
     CountDownControl& single = Build<CountDownControl>(

@@ -1,3 +1,4 @@
+#include "framework/ui/localization_manager.h"
 #include "game/data/player/user_info.h"
 #include "game/rewards/collect_reward_context.h"
 #include "tests/game_data/game_test.h"
@@ -35,6 +36,7 @@ TEST_F(RewardsPaid, ComeOnceWhateverStandsInTheLines) {
 }
 
 TEST_F(RewardsPaid, AreWrittenAsAmountsOrMinutes) {
+    LocalizationManager::Instance().Initial("Localization");
     EXPECT_EQ(RewardNumber("Coin", 500), "+500");
     EXPECT_EQ(RewardNumber("InfinityTicket", 30), "30m");
     EXPECT_EQ(RewardNumber("InfinityTicket", 0), "");

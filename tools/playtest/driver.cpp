@@ -39,6 +39,12 @@ std::string TextOf(Node& node) {
     return text ? text->GetText() : "";
 }
 
+// So that scripts can write 12,500 as 12500.
+std::string WithoutCommas(std::string text) {
+    std::erase(text, ',');
+    return text;
+}
+
 }  // namespace
 
 Driver::Driver(SteppedClock& clock, Renderer::Options window) : clock(clock), host(std::move(window)) {
@@ -209,7 +215,8 @@ void Driver::Expect(const std::string& arguments) {
     std::string text = arguments;
     const std::string path = Word(text);
     const std::string shown = TextOf(Visible(path));
-    if (shown != text) throw Failure{"\"" + path + "\" shows \"" + shown + "\""};
+    if (shown != text && WithoutCommas(shown) != text)
+        throw Failure{"\"" + path + "\" shows \"" + shown + "\""};
 }
 
 std::string Driver::Tree(const std::string& path) const {

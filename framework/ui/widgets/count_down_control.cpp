@@ -22,7 +22,7 @@ std::string ToDisplay(TimeSpan left, std::string format) {
     const std::string hours = TwoDigits(left.Hours()), minutes = TwoDigits(left.Minutes()),
                       seconds = TwoDigits(left.Seconds());
     if (format == "dd:hh:mm") return Fmt("{0} days {1} hrs {2} mins", left.Days(), hours, minutes);
-    if (format == "dd:hh") return Fmt("{0}d {1}h", left.Days(), hours);
+    if (format == "dd:hh") return LocalizedText("txtDaysAndHours", left.Days(), hours);
     if (format == "mm:ss") return TwoDigits(allMinutes) + ":" + seconds;
     if (format == "m:ss") return std::to_string(allMinutes) + ":" + seconds;
     return TwoDigits(allHours) + ":" + minutes + ":" + seconds;

@@ -33,13 +33,13 @@ constexpr BuiltInProduct BuiltInProducts[] = {
      "1.99", false},
     {GameData::RemoveAdsProductId, "txtProduct_remove_ads", "RemoveAds", ProductType::Single, "2.99", true,
      true},
-    {GameData::PiggyBankProductId, "txtProduct_piggy_bank", "PiggyBank", ProductType::PiggyBank, "4.99",
+    {GameData::PiggyBankProductId, "txtPiggyBank", "PiggyBank", ProductType::PiggyBank, "4.99", false},
+    {GameData::GoldPassProductId, "txtMonthlyPass_GoldPass", "GoldPass", ProductType::GoldPass, "9.99",
      false},
-    {GameData::GoldPassProductId, "txtProduct_gold_pass", "GoldPass", ProductType::GoldPass, "9.99", false},
-    {GameData::StarterProductId, "txtProduct_starter", "StarterPackage", ProductType::IndependentPackage,
-     "1.99", false},
-    {GameData::WelcomeProductId, "txtProduct_welcome", "WelcomePackage", ProductType::IndependentPackage,
-     "4.99", false},
+    {GameData::StarterProductId, "txtStarterPack", "StarterPackage", ProductType::IndependentPackage, "1.99",
+     false},
+    {GameData::WelcomeProductId, "txtWelcomePack", "WelcomePackage", ProductType::IndependentPackage, "4.99",
+     false},
 };
 
 Product MakeProduct(const BuiltInProduct& source) {

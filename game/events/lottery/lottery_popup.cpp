@@ -73,7 +73,7 @@ void LotteryPopup::UpdateUI() {
     for (size_t i = 0; i < items.size(); ++i) {
         const bool isUsed = i < _Rewards.size();
         items[i].RewardIcon->GetNode().SetActive(isUsed);
-        items[i].RewardNumberText->SetText(isUsed ? std::to_string(_Rewards[i].RewardQuantity) : "");
+        items[i].RewardNumberText->SetText(isUsed ? LocalizedNumber(_Rewards[i].RewardQuantity) : "");
         if (isUsed) items[i].RewardIcon->SetSprite(RewardPicture(_Rewards[i].RewardType));
     }
 }

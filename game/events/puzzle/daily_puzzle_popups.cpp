@@ -136,7 +136,7 @@ void ComplexDailyPuzzleButton::SetStatus(PlayStatus status) {
     Status = status;
     freeContianer->SetActive(status == PlayStatus::Free);
     byCoinContainer->SetActive(status == PlayStatus::ByCoin);
-    costCoinText->SetText(std::to_string(ConfigHelper::DailyPuzzleCostCoins));
+    costCoinText->SetText(LocalizedNumber(ConfigHelper::DailyPuzzleCostCoins));
     byWatchAdContainer->SetActive(status == PlayStatus::ByWatchAd);
 }
 

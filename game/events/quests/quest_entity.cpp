@@ -79,7 +79,7 @@ bool QuestEntity::AddProgress(int n) {
 
 std::string QuestEntity::Described(int target) const {
     const std::string own = LocalizedText(Fmt("txtQuest_{0}", Id));
-    return Fmt(own.empty() ? Describe : own, target);
+    return Fmt(own.empty() ? Describe : own, LocalizedNumber(target));
 }
 
 std::optional<std::string> QuestEntity::GetCurrentQuestsStage() const {

@@ -32,7 +32,7 @@ void GetKlondikeToolPopup::BeforeOpen(const std::optional<KlondikeToolOffer>& ne
     remark->SetLocalizationText("txtTool_" + offer.ToolType + "_Desc");
     for (const auto& icon : {largeIcon, smallIconLeft, smallIconRight})
         icon->SetSprite(CommSprite::GetRewardSprite(offer.ToolType));
-    purchase->Text()->SetText(std::to_string(Price()));
+    purchase->Text()->SetText(LocalizedNumber(Price()));
     ExtensionMethod::SetRewardNumber(*packSize, UsesInPack);
 }
 

@@ -147,7 +147,7 @@ void KlondikeGame::AnimScoreTxt(int coins) {
     const bool isNew = !Tweens::Any(node) || (coins > 0) != (scoreShown > 0);
     scoreShown = isNew ? coins : scoreShown + coins;
     Tweens::Kill(node);
-    scoreLabel->SetText(Fmt(coins > 0 ? "+ {0}" : "- {0}", std::abs(scoreShown)));
+    scoreLabel->SetText(Fmt(coins > 0 ? "+ {0}" : "- {0}", LocalizedNumber(std::abs(scoreShown))));
     scoreLabel->TextUI()->SetColor(coins > 0 ? gain : loss);
     scoreLabel->CanvasGroup().alpha = 1;
     node.SetWorldPosition(currentCoinText->GetNode().WorldPosition() + Vec3{beside, 0});

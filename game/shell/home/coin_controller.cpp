@@ -1,6 +1,7 @@
 #include "game/shell/home/coin_controller.h"
 
 #include "engine/basics/clock.h"
+#include "framework/ui/localization_manager.h"
 #include "game/data/player/user_info.h"
 
 namespace Game {
@@ -30,7 +31,7 @@ void CoinController::SetCoinsText(int currentCoins, bool playAnimation) {
 
 void CoinController::Write(int coins) {
     shown = coins;
-    coinsText->SetText(std::to_string(coins));
+    coinsText->SetText(LocalizedNumber(coins));
 }
 
 Routine CoinController::DisplayCoinNumber(Handle<CoinController> counter, int from, int to) {

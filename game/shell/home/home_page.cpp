@@ -55,7 +55,10 @@ void HomePage::BeforeFirstOpen() {
 void HomePage::ListenToOthers() {
     MessageHub& hub = MessageHub::Instance();
     hub.AddListener(MessageId::GetInternetTimeScucess, [this](const Args&) { Reconsider(); });
-    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) { RenewFeatures(); });
+    hub.AddListener(MessageId::ChangeLanguage, [this](const Args&) {
+        RenewFeatures();
+        RenewTopText();
+    });
     hub.AddListener(MessageId::SynchronizedData, [this](const Args&) {
         RenewUI();
         RenewTopText();
@@ -147,7 +150,7 @@ void HomePage::RenewFeatures() {
 void HomePage::RenewTopText() {
     const UserInfo& user = UserInfo::Instance();
     ICoinController::Current().RenewCoinToUI(false);
-    diamonText->SetText(std::to_string(user.Gems()));
+    diamonText->SetText(LocalizedNumber(user.Gems()));
     starText->SetText(std::to_string(user.Score()));
 }
 

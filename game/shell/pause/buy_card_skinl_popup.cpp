@@ -23,7 +23,7 @@ std::string BuyCardSkinlPopup::Id() const {
 
 void BuyCardSkinlPopup::BeforeFirstOpen() {
     purchaseButton->AddListener([this] { Purchase(); });
-    purchaseButton->Text()->SetText(std::to_string(CardManager::CardSkinCost));
+    purchaseButton->Text()->SetText(LocalizedNumber(CardManager::CardSkinCost));
 }
 
 void BuyCardSkinlPopup::BeforeOpen(const std::optional<CardSkinOffer>& newOffer) {

@@ -28,7 +28,7 @@ void ThemeListItem::RenewStatus() {
     SetInteractable(!locked);
     selectedBorder->SetActive(_Data == themes.ActiveTheme());
     lockedContainer->SetActive(locked);
-    lockTipMsg->SetText(Fmt("Level {0}", _Data->UnlockLevel));
+    lockTipMsg->SetText(LocalizedText("txtLevel", _Data->UnlockLevel));
     progressBar->SetActive(progress.has_value());
     if (progress) progressBar->SetValue(*progress, true);
 

@@ -42,7 +42,7 @@ void BuyBoosterToolPopup::Refresh() {
     EnableStep(*increaseButton, offer.Count < GameData::MaxBoosterToolCount);
     numberText->SetText(Fmt("×{0}", offer.Count));
     purchaseButton->Text()->SetText(Fmt("{0} +{1}", LocalizedText("txtBuy"), offer.Count));
-    coinText->SetText(std::to_string(offer.Price * offer.Count));
+    coinText->SetText(LocalizedNumber(offer.Price * offer.Count));
 }
 
 void BuyBoosterToolPopup::Purchase() {

@@ -43,7 +43,7 @@ void StartGamePlayButton::ShowPrice(const Costs& costs) {
     coinText->SetActive(!onlyTicket);
     ticketText->SetText(
         LocalizedText("txtFreeTickets", UserInfo::Instance().GetFreeToolTimes(RewardType::Ticket)));
-    coinText->SetText(std::to_string(coins));
+    coinText->SetText(LocalizedNumber(coins));
     price->SetActive(true);
     freePlay->SetActive(false);
 }

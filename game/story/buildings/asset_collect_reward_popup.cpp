@@ -45,11 +45,11 @@ void AssetCollectRewardPopup::BeforeOpen() {
     _CurrentRewardCnt = IGameActivities::Current().HasStart(Bonus)
                             ? income
                             : static_cast<int>((1 + ratio) * static_cast<float>(income));
-    assetIncomeText->SetText(std::to_string(income));
+    assetIncomeText->SetText(LocalizedNumber(income));
     extraIncomeMaskCg->GetNode().SetActive(ratio > 0);
     extraIncreaseText->SetText(Fmt("+{0}%", std::lrint(ratio * 100)));
-    totalIncomeText->SetText(std::to_string(_CurrentRewardCnt));
-    watchAdTotalText->SetText(std::to_string(int64_t(_CurrentRewardCnt) * 2));
+    totalIncomeText->SetText(LocalizedNumber(_CurrentRewardCnt));
+    watchAdTotalText->SetText(LocalizedNumber(int64_t(_CurrentRewardCnt) * 2));
     watchButton->SetActive(CommHelper::EnabledShowRewardAd(), false);
     SetButtonsInteractable(_CurrentRewardCnt > 0);
     ShowBonusTimer(ratio > 0);

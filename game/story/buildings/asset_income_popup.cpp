@@ -18,7 +18,7 @@ void AssetIncomePopup::BeforeFirstOpen() {
 
 void AssetIncomePopup::BeforeOpen(const AssetIncomeData& data) {
     title->SetText(data.AssetName);
-    rewardNum->SetText(std::to_string(data.IncomeCnt));
+    rewardNum->SetText(LocalizedNumber(data.IncomeCnt));
     tipText->SetText(Fmt(" + {0}%", data.IncomeRatio * 100));
     constexpr Vec2 room{460, 400};
     ExtensionMethod::SetImageWithOriginSize(*assetBuildingIcon, data.AssetSprite, room);

@@ -32,7 +32,7 @@ void AssetItemDetail::Initail(const AssetTaskEntity* task, const Action& repair)
 
 void AssetItemDetail::SetCostTip(bool show) {
     gem->SetActive(Cost() > 0);
-    costText->SetText(Cost() > 0 ? std::to_string(Cost()) : LocalizedText("txtFree"));
+    costText->SetText(Cost() > 0 ? LocalizedNumber(Cost()) : LocalizedText("txtFree"));
     costTipContainer->SetActive(show, false);
 }
 

@@ -68,7 +68,7 @@ void AssetPopup::BeforeFirstOpen() {
 
 void AssetPopup::BeforeOpen(const std::optional<DialogueRequest>& dialogue) {
     rewardProgress->Renew();
-    coinText->SetText(std::to_string(UserInfo::Instance().Coins()));
+    coinText->SetText(LocalizedNumber(UserInfo::Instance().Coins()));
     SetTimer();
     Hold(false);
     if (_HasRenew)
@@ -87,7 +87,7 @@ void AssetPopup::InitialAssets() {
 }
 
 void AssetPopup::UpdateUI() {
-    diamondText->SetText(std::to_string(UserInfo::Instance().Gems()));
+    diamondText->SetText(LocalizedNumber(UserInfo::Instance().Gems()));
     assetMap->UpdateUI();
 }
 

@@ -18,7 +18,7 @@ void AssetTaskItem::UpdateUI() {
     const int cost = Data->Cost();
     taskName->SetText(LocalizedText(Fmt("txt_asset_task_name_{0}", Data->TaskId)));
     gem->SetActive(cost > 0);
-    costText->SetText(cost < 1 ? LocalizedText("txtFree") : std::to_string(cost));
+    costText->SetText(cost < 1 ? LocalizedText("txtFree") : LocalizedNumber(cost));
     icon->SetSprite(AssetManager::Instance().GetTaskIcon(*Data));
     SetFlagAnim(UserInfo::Instance().Gems() >= cost);
 }

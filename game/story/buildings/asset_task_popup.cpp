@@ -19,7 +19,7 @@ void AssetTaskPopup::BeforeFirstOpen() {
 }
 
 void AssetTaskPopup::BeforeOpen() {
-    gemText->SetText(std::to_string(UserInfo::Instance().Gems()));
+    gemText->SetText(LocalizedNumber(UserInfo::Instance().Gems()));
     guided = false;
     InitialTasks();
     scrollRect->SetPosition(Axis::Y, 1);

@@ -33,9 +33,9 @@ void CurrentLevelScore::AddScore(int score, bool animNum, bool playAudio) {
     const int from = std::exchange(_Score, _Score + score);
     if (!animNum) {
         if (playAudio) CommHelper::PlayAudio(ResPath::AddScoreAudio);
-        return scoreText->SetText(std::to_string(_Score));
+        return scoreText->SetText(LocalizedNumber(_Score));
     }
-    if (!GetNode().Active() || score <= 0) return scoreText->SetText(std::to_string(_Score));
+    if (!GetNode().Active() || score <= 0) return scoreText->SetText(LocalizedNumber(_Score));
     CommHelper::LoopPlayAudio(ResPath::AddScoreAudio, SoundInterval, std::min(score, MostSounds),
                               SoundInterval);
     StartCoroutine(ExtensionMethod::DisplayToolNumAnim(scoreText, from, _Score, 0, CountTime), true);

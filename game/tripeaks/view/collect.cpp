@@ -20,7 +20,7 @@ void TriPeaksGame::ShowCombo(int num) {
     constexpr int higher = 4, highest = 9;
     const char* sign = num < higher ? "1" : num < highest ? "2" : "3";
     comboSign->SetSprite(Pictures::Get(std::string("Images/Level/Combo") + sign));
-    comboText->SetText(Fmt("Combo X{0}", num));
+    comboText->SetText(LocalizedText("txtCombo", num));
     Node& combo = *comboContainer;
     Tweens::Kill(combo);
     combo.SetActive(true);
@@ -81,7 +81,8 @@ void TriPeaksGame::CollectCoinsAnim(const Cleared& change) {
     Node& card = ViewOf(change.Card).GetNode();
     const bool goesToWaste = change.How == Cleared::Way::Played || change.How == Cleared::Way::Along;
     const Vec3 above{change.Combo % 2 == 0 ? -10.f : 80.f, change.How == Cleared::Way::Along ? 230.f : 160.f};
-    FloatLabel(Fmt("+{0}", GameEx::GetComboRewardCoins(CurrentLevel(), change.Combo) + change.Coins),
+    FloatLabel(Fmt("+{0}",
+                   LocalizedNumber(GameEx::GetComboRewardCoins(CurrentLevel(), change.Combo) + change.Coins)),
                goesToWaste ? wasteContainer->WorldPosition() + above : card.WorldPosition());
     if (change.Coins > 0 && !IsPuzzle()) FlyCoins(card, 5, change.Coins);
 }

@@ -28,8 +28,8 @@ void SynchronizeItem::Initial(const FirebaseEntity& data, const FirebaseEntity& 
         text.SetColor(better ? Better : Color{});
     };
     show(*levelNum, TextOf(data.Level), data.Level > compare.Level);
-    show(*coinNum, TextOf(data.Coins), data.Coins > compare.Coins);
-    show(*diamondNum, TextOf(data.Diamond), data.Diamond > compare.Diamond);
+    show(*coinNum, LocalizedNumber(data.Coins), data.Coins > compare.Coins);
+    show(*diamondNum, LocalizedNumber(data.Diamond), data.Diamond > compare.Diamond);
     const DateTime saved = data.LastOpenTime.WithKind(DateTimeKind::Utc);
     show(*saveTimeText, saved.ToLocal().ToString("dd/MM/yyyy"), data.LastOpenTime > compare.LastOpenTime);
 }

@@ -21,7 +21,8 @@ void LoginTipPopup::BeforeOpen(const std::optional<int>& coins) {
     const bool isGift = coins || !CloudCopy::HasWelcomed();
     gift->SetActive(isGift);
     noGift->SetActive(!isGift);
-    coinText->SetText(Fmt(LocalizedText("txtLoginCoins"), coins.value_or(ConfigHelper::FirstLoginCoins)));
+    coinText->SetText(
+        Fmt(LocalizedText("txtLoginCoins"), LocalizedNumber(coins.value_or(ConfigHelper::FirstLoginCoins))));
     const bool isHosted = ShippedSetting("services") == "hosted";
     reason->SetText(LocalizedText(isHosted ? "txtLoginReasonHosted" : "txtLoginReason"));
     AnimHelper::AnimShowByZoom(connectButton->GetNode());

@@ -67,7 +67,7 @@ void StorePopup::BeforeFirstOpen() {
     hub.AddListener(MessageId::ProductInfoChanged, [this](const Args&) { HasRenew = true; });
     hub.AddListener(MessageId::RemoveAds, [this](const Args&) { removeAdsContainer->SetActive(false); });
     watchAd->AddListener([this] { WatchAd(); });
-    watchAd->Text()->SetText(Fmt("+{0}", ConfigHelper::WatchAdInStoreRewardCoins));
+    watchAd->Text()->SetText(Fmt("+{0}", LocalizedNumber(ConfigHelper::WatchAdInStoreRewardCoins)));
 }
 
 void StorePopup::BeforeOpen() {

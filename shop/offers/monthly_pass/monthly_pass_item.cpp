@@ -58,7 +58,8 @@ void MonthlyPassItem::SetRewardItemUI() {
     }
     const auto& [type, quantity] = *_RewardDic.begin();
     rewardIcon->Bkg()->SetSprite(CommSprite::GetRewardSprite(type));
-    rewardNum->SetText(RewardType::IsActivity(type) ? Fmt("{0}m", quantity) : Fmt("{0}", quantity));
+    rewardNum->SetText(RewardType::IsActivity(type) ? LocalizedText("txtMinutes", quantity)
+                                                    : LocalizedNumber(quantity));
 }
 
 void MonthlyPassItem::UpdateUI() {

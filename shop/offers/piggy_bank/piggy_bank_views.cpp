@@ -58,7 +58,7 @@ void PiggyBankButton::ShowPig() {
     piggyContainer->SetActive(!isFull);
     fullPiggyContainer->SetActive(isFull);
     fullFlag->SetActive(isFull);
-    Text()->SetText(Fmt("{0}", Pig().Context.CurrentCoin));
+    Text()->SetText(LocalizedNumber(Pig().Context.CurrentCoin));
 }
 
 RoutineHandle PiggyBankButton::AfterLevel(const LevelCompletedData& level) {
@@ -89,7 +89,7 @@ bool PiggyBankButton::Offer() {
 }
 
 Routine PiggyBankButton::PiggyBankAnim(int coinFrom, int coinTo) {
-    Text()->SetText(Fmt("{0}", coinFrom));
+    Text()->SetText(LocalizedNumber(coinFrom));
     co_await Seconds(0.2f);
     const int step = (coinTo - coinFrom) / (CoinsThatFly + 1);
     for (int i = 1; i <= CoinsThatFly; ++i) {
@@ -128,7 +128,7 @@ Routine PiggyBankButton::FullPiggyBankAnim() {
 }
 
 void PiggyBankButton::Land(bool isFirst, int coins) {
-    Text()->SetText(Fmt("{0}", coins));
+    Text()->SetText(LocalizedNumber(coins));
     CommHelper::PlayAudio(ResPath::CollectCoinAudio);
     if (!isFirst) return;
     UIContainer->SetLocalScale({1.05f, 0.95f, 1});
@@ -144,7 +144,7 @@ void PiggyBankButton::Punch(int coins) {
     punch.Append(Tweens::Scale(pig, 1, 0.05f)).AppendInterval(0.2f).Append(Tweens::Scale(pig, 1.2f, 0.1f));
     punch.AppendCallback([this, coins] {
         ShowPig();
-        Text()->SetText(Fmt("{0}", coins));
+        Text()->SetText(LocalizedNumber(coins));
         CommHelper::PlayAudio(ResPath::CollectCoinAudio);
     });
     punch.Append(Tweens::Scale(pig, 1, 0.1f));
@@ -187,7 +187,7 @@ void PiggyBankPopup::Display() {
     defaultContainer->SetActive(!isFull);
     particleBG->Play();
     ExtensionMethod::StartRotate(*backGroundLight);
-    coinText->SetText(Fmt("{0:N0}", Pig().Context.CurrentCoin));
+    coinText->SetText(LocalizedNumber(Pig().Context.CurrentCoin));
     if (const Product product = GameData::Instance().GetProduct(GameData::PiggyBankProductId))
         purchaseButton->Text()->SetText(CommHelper::GetLocalPrice(*product).LocalPriceString);
     ShowBonus(*discountContainer, *discountText);
