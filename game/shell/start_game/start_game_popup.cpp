@@ -106,7 +106,7 @@ std::string StartGamePopup::Goal() const {
     if (TriPeaksNormalHandler::Instance().HasWonAll()) return LocalizedText("txtAllLevelsWon");
     const int level = LevelNumber(), entry = Entry(level);
     if (level > 1 && level <= LevelsWithAdvice) return LocalizedText("txtAceAndKing");
-    return level > 1 && entry > Entry(level - 1) ? LocalizedText("txtEntryRises", entry)
+    return level > 1 && entry > Entry(level - 1) ? LocalizedText("txtEntryRises", LocalizedNumber(entry))
                                                  : LocalizedText("txtGoal");
 }
 
