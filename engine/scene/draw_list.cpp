@@ -85,10 +85,11 @@ void DrawList::Collect(Node& node, Inherited state) {
     for (auto item = begin; item != items.end(); ++item) item->order = node.sortOrder.value_or(outerOrder);
 }
 
-const DrawList::Item* DrawList::Touched(Vec2 point) const {
+const DrawList::Item* DrawList::Touched(Vec2 point, const Node* lookThrough) const {
     for (auto item = items.rbegin(); item != items.rend(); ++item) {
         if (!item->graphic->touchable || !item->blocksRaycasts) continue;
         if (item->clip && !item->clip->Contains(point)) continue;
+        if (lookThrough && item->graphic->GetNode().IsInside(*lookThrough)) continue;
         if (item->graphic->Meets(item->place.Unproject(point))) return &*item;
     }
     return nullptr;

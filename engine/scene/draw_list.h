@@ -34,8 +34,8 @@ public:
     DrawList& operator=(const DrawList&) = delete;
     const std::vector<Item>& Items() const { return items; }
 
-    // The nearest thing that takes a touch there; none where nothing does.
-    const Item* Touched(Vec2 screenPoint) const;
+    // The nearest thing that takes a touch there; none where nothing does. Looks through one node, if asked to.
+    const Item* Touched(Vec2 screenPoint, const Node* lookThrough = nullptr) const;
     void Draw(const std::function<void(const Mesh&)>& draw) const;
 
 private:

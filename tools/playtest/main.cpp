@@ -167,7 +167,7 @@ int main(int argc, char** argv) {
         AddCheckCommand(driver);
         AddSoakCommand(driver);
         AddServiceCommand(driver);
-        KnowTheStory(true);
+        if (options.skippedLines == 0) KnowTheStory(true);
         StartGame();
         status = options.script == "-" ? Converse(driver) : RunScript(driver, options);
     } catch (const std::invalid_argument& error) {

@@ -18,7 +18,8 @@ struct GuidParameters {
     Engine::Handle<Engine::Node> GuideTarget;
     Engine::Handle<Engine::Node> AlsoLit{};                // what the target has to do with
     std::vector<Engine::Handle<Engine::Node>> LeftFree{};  // stay dark, but have to be seen
-    bool ShowBtn = false;
+    bool ShowBtn = false;    // only read: it is answered with a button of its own
+    bool MayRefuse = false;  // a tap beside the target ends it, too
     float Scale = 3;       // size of the hole at first, in target sizes
     float AnimTime = 0.5;  // seconds in which it closes in
     std::function<void()> ContinueAction{};

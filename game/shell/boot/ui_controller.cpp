@@ -179,11 +179,15 @@ void UIController::WelcomeNewPlayer() {
     UserInfo& user = UserInfo::Instance();
     const auto& assets = GameData::Instance().Assets;
     if (assets.empty()) return;
-    // Also for whoever left in the middle of his welcome.
-    AssetManager::Instance().UnlockAsset(std::ranges::min(assets | std::views::keys));
-    if (!user.IsFirstTimeOpen() || user.HasGuid(GuideType::FirstOpenDialogue)) return;
-    user.AfterGuid(GuideType::FirstOpenDialogue);
-    PopupManager::Instance().Enqueue(PageId::AssetPopup, DialogueRequest{GameData::FirstOpenDialogId});
+    AssetManager& buildings = AssetManager::Instance();
+    buildings.UnlockAsset(std::ranges::min(assets | std::views::keys));
+    const bool hasBegun = user.Level() > 1 || !buildings.CompletedTaskIds().empty();
+    if (hasBegun || user.HasGuid(GuideType::FirstOpenDialogue)) return;
+    // Whoever leaves in the middle of his welcome is welcomed when he comes back.
+    const auto over = [](bool, const PageData&) {
+        UserInfo::Instance().AfterGuid(GuideType::FirstOpenDialogue);
+    };
+    PopupManager::Instance().Enqueue(PageId::AssetPopup, over, DialogueRequest{GameData::FirstOpenDialogId});
 }
 
 // ---- what every change of page brings with it

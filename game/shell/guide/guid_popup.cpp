@@ -1,6 +1,9 @@
 #include "game/shell/guide/guid_popup.h"
 
+#include <algorithm>
+
 #include "engine/scene/game_time.h"
+#include "engine/scene/scene.h"
 #include "framework/core/platform/game_context.h"
 #include "framework/core/reports/log.h"
 #include "game/data/page_id.h"
@@ -30,14 +33,14 @@ Routine AllowLater(Handle<YQButton> button) {
     button->SetInteractable(true);
 }
 
-bool TakesTouches(const Node& target) {
-    const auto* button = target.Get<YQButton>();
-    if (button && !button->Interactable()) return false;
-    for (const Node* node = &target; node; node = node->Parent()) {
-        const auto* group = node->Get<Engine::CanvasGroup>();
-        if (group && !(group->interactable && group->blocksRaycasts)) return false;
-    }
-    return true;
+// Its middle, and others for when that is covered.
+std::vector<Vec2> PlacesOn(const Node& node) {
+    const Rect rect = node.LocalRect();
+    std::vector<Vec2> places;
+    for (const float y : {0.f, 0.4f, -0.4f})
+        for (const float x : {0.f, 0.4f, -0.4f})
+            places.push_back(node.LocalToWorld(rect.Center() + rect.Size() * Vec2{x, y}));
+    return places;
 }
 
 }  // namespace
@@ -72,6 +75,7 @@ void GuidPopup::Clear() {
         node->SetActive(false);
     okButton->RectT().SetActive(false);
     GuideController::Instance()->Reset();
+    touchFilter->LetNothing();
 }
 
 Routine GuidPopup::Display() {
@@ -103,6 +107,7 @@ Routine GuidPopup::Display() {
     hole.SetCanvasGroup(Darkness, true);
     hole.SetHollowExtraParams(parameters.ExtraX, parameters.ExtraY, parameters.ExtraR);
     hole.Light(parameters.AlsoLit);
+    if (!parameters.ShowBtn) touchFilter->LetTap(target);
     hole.Guide(target, parameters.ShapeType, parameters.Scale, parameters.AnimTime);
     Tweens::Fade(*animContainer, 1, FadeTime);
     Tweens::Fade(*maskLayer, 1, FadeTime).OnComplete([this] { InteractControlLayer->SetActive(false); });
@@ -122,7 +127,19 @@ bool GuidPopup::TargetIsThere() const {
 }
 
 bool GuidPopup::CanBeAnswered() const {
-    return TargetIsThere() && (parameters.ShowBtn || TakesTouches(*parameters.GuideTarget));
+    if (!TargetIsThere()) return false;
+    const Node& target = *parameters.GuideTarget;
+    const auto* button = target.Get<YQButton>();
+    if (!parameters.ShowBtn && button && !button->Interactable()) return false;
+    return std::ranges::any_of(PlacesOn(target), [&](Vec2 place) {
+        if (std::abs(place.x) > ScreenSize.x / 2 || std::abs(place.y) > ScreenSize.y / 2) return false;
+        return parameters.ShowBtn ? touchFilter->CanSee(target, place) : touchFilter->CanTap(target, place);
+    });
+}
+
+// Beside the target.
+void GuidPopup::OnPointerClick(const PointerEvent&) {
+    if (shown && parameters.MayRefuse && !InteractControlLayer->ActiveSelf()) Close(true);
 }
 
 void GuidPopup::WaitForAnswer() {

@@ -4,11 +4,13 @@
 #include "framework/ui/pages/popup.h"
 #include "game/common.h"
 #include "game/data/records/guid_parameters.h"
+#include "game/shell/guide/guide_touch_filter.h"
 
 namespace Game {
 
-// Shows the player what to touch: everything else is dark and takes no touch.
-class GuidPopup final : public PopupWith<GuidParameters> {
+// Shows the player what to touch: everything else is dark and takes no touch. It ends by itself as soon as
+// that can't be touched, or seen, any more.
+class GuidPopup final : public PopupWith<GuidParameters>, public PointerListener {
 public:
     std::string Id() const override;
     bool EnableShowAd() const override { return false; }
@@ -16,6 +18,7 @@ public:
     void BeforeFirstOpen() override;
     void BeforeOpen(const GuidParameters& request) override;
     void BeforeClose() override { Clear(); }
+    void OnPointerClick(const PointerEvent&) override;
 
 protected:
     void OnFrame() override;
@@ -34,6 +37,7 @@ private:
     void AnimFinger();
 
     Handle<Node> InteractControlLayer, commonContainer, textContainer, pointer, guideArrow, guideFinger, tail;
+    Handle<GuideTouchFilter> touchFilter;
     Handle<YQText> guideText;
     Handle<YQButton> okButton;
     GuidParameters parameters;
@@ -41,7 +45,7 @@ private:
     bool shown = false;
     int guides = 0;  // so far
     TEMPLATE_FIELDS(GuidPopup, Popup, InteractControlLayer, commonContainer, textContainer, pointer,
-                    guideArrow, guideFinger, tail, guideText, okButton)
+                    guideArrow, guideFinger, tail, touchFilter, guideText, okButton)
 };
 
 }  // namespace Game

@@ -6,7 +6,6 @@
 namespace Game {
 
 COMPONENT(GuideController)
-COMPONENT(GuideTouchFilter)
 
 namespace {
 constexpr float RotatedMargin = 5, CornerRadius = 56;
@@ -27,10 +26,6 @@ Polygon RoundedCorners(Vec2 center, Vec2 half) {
 
 }  // namespace
 
-bool GuideTouchFilter::Meets(Vec2 point) const {
-    return !target || !target->LocalRect().Contains(target->WorldToLocal(GetNode().LocalToWorld(point)));
-}
-
 void GuideController::SetHollowExtraParams(float x, float y, float r) {
     widths = x;
     heights = y;
@@ -45,7 +40,6 @@ void GuideController::SetCanvasGroup(float alpha, bool block) {
 
 void GuideController::Reset() {
     target = lit = nullptr;
-    GetNode().Get<GuideTouchFilter>()->target = nullptr;
     mask->SetHole(Polygon{});
     mask->SetWindow({});
     SetCanvasGroup(0, false);
@@ -54,7 +48,6 @@ void GuideController::Reset() {
 
 void GuideController::Guide(Node& newTarget, GuideShapeType newShape, float scale, float time) {
     target = newTarget;
-    GetNode().Get<GuideTouchFilter>()->target = newTarget;
     shape = newShape;
     startScale = scale;
     closing.Kill();

@@ -37,15 +37,4 @@ private:
     TEMPLATE_FIELDS(GuideController, SingletonComponent<GuideController>, mask)
 };
 
-// Keeps touches from everything but the target's own rectangle, whatever the hole looks like.
-class GuideTouchFilter final : public Graphic {
-public:
-    Handle<Node> target;
-    bool Meets(Vec2 point) const override;
-
-protected:
-    void Build(GraphicMeshes&, const Rect&) override {}
-    TEMPLATE_FIELDS(GuideTouchFilter, Graphic)
-};
-
 }  // namespace Game

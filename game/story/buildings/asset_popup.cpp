@@ -50,10 +50,10 @@ void AssetPopup::BeforeFirstOpen() {
         PopupManager::Instance().Open(PageId::AssetTaskPopup, [this](bool cancelled, const PageData& data) {
             if (cancelled) return;
             const auto& [task, isGuided] = data.As<ChosenRepair>();
-            const AssetItemDetail* item = GetDetailFromTaskId(task->TaskId);
+            AssetItemDetail* item = GetDetailFromTaskId(task->TaskId);
             if (!item) return Log::Error(TypeName, "找不到任务{0}对应的建筑对象", task->TaskId);
             LocateDetailItem(*item, LocateSeconds);
-            if (isGuided) StartCoroutine(GuideToPrice(item->CostTipRectTran()), true);
+            if (isGuided) StartCoroutine(GuideFromList(item), true);
         });
     });
     scrollRect->OnZoom += [this](const PointerEvent& event, float notches) {
@@ -164,18 +164,23 @@ void AssetPopup::Guide(GuideType guide, Node& target, std::function<void()> then
                            false);
 }
 
+// Nobody has to spend his gems. Whoever left before he had answered is shown it again.
+void AssetPopup::GuideToRepair(const AssetItemDetail& detailItem) {
+    const GuidParameters guide{.GuideType = GuideType::RepairAssets,
+                               .ShapeType = GuideShapeType::Circle,
+                               .GuideTarget = detailItem.CostTipRectTran(),
+                               .MayRefuse = detailItem.Cost() > 0,
+                               .FingerFade = true,
+                               .ExtraR = -5};
+    if (!ExtensionMethod::Guide(guide, false)) PopupManager::Instance().Open(PageId::GuidPopup, guide);
+}
+
 // Goes on from the guide in the list, also for whoever has repaired something before.
-Routine AssetPopup::GuideToPrice(Handle<Node> price) {
+Routine AssetPopup::GuideFromList(Handle<AssetItemDetail> detailItem) {
     Hold(true);
     co_await Seconds(LocateSeconds);
     Hold(false);
-    if (!IsActive) co_return;
-    PopupManager::Instance().Open(PageId::GuidPopup, GuidParameters{.GuideType = GuideType::RepairAssets,
-                                                                    .GuideTarget = price,
-                                                                    .ShowBtn = true,
-                                                                    .ShowArrow = true,
-                                                                    .ExtraX = 5,
-                                                                    .ExtraY = 5});
+    if (IsActive && detailItem) GuideToRepair(*detailItem);
 }
 
 void AssetPopup::GuideToClose() {
@@ -193,10 +198,12 @@ void AssetPopup::FirstGuide(const DialogueRequest* dialogue) {
     const auto& tasks = AssetManager::Instance().CurrentTasks();
     if (dialogue) {
         const auto showRepair = [this](bool, const PageData&) {
-            const AssetItemDetail* item = GetLastTaskItem();
-            if (item) Guide(GuideType::RepairAssets, item->CostTipRectTran());
+            if (const AssetItemDetail* item = GetLastTaskItem()) GuideToRepair(*item);
         };
-        PopupManager::Instance().Open(PageId::DialoguePopup, showRepair, *dialogue);
+        if (user.HasGuid(GuideType::RepairAssets))
+            showRepair(true, {});  // all has been said before the game was left
+        else
+            PopupManager::Instance().Open(PageId::DialoguePopup, showRepair, *dialogue);
     } else if (_NewUnlockId > 0 && next) {
         StartCoroutine(GuideAfterUnlock(), true);
     } else if (user.HasGuid(GuideType::ClickAssetTaskList) || tasks.empty()) {
@@ -210,9 +217,9 @@ Routine AssetPopup::GuideAfterUnlock() {
     Hold(true);
     co_await Seconds(1);
     Hold(false);
+    const UserInfo& user = UserInfo::Instance();
     const AssetItemDetail* item = IsActive ? GetLastTaskItem() : nullptr;
-    if (item && UserInfo::Instance().Gems() >= item->Cost())
-        Guide(GuideType::RepairAssets, item->CostTipRectTran());
+    if (item && user.Gems() >= item->Cost() && !user.HasGuid(GuideType::RepairAssets)) GuideToRepair(*item);
 }
 
 Routine AssetPopup::CheckGuide() {

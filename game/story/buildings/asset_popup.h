@@ -36,7 +36,8 @@ private:
     // Guides, one after the other.
     void FirstGuide(const DialogueRequest* dialogue);
     void Guide(GuideType guide, Node& target, std::function<void()> then = nullptr);
-    Routine GuideToPrice(Handle<Node> price);
+    static void GuideToRepair(const AssetItemDetail& detailItem);
+    Routine GuideFromList(Handle<AssetItemDetail> detailItem);
     void GuideToClose();
     static bool CanRepair();
     Routine GuideAfterUnlock();
