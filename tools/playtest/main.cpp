@@ -24,6 +24,7 @@
 #include "tools/playtest/page_commands.h"
 #include "tools/playtest/service_commands.h"
 #include "tools/playtest/soak.h"
+#include "tools/playtest/stubborn.h"
 #include "tools/playtest/table_check.h"
 
 using namespace Engine;
@@ -166,6 +167,7 @@ int main(int argc, char** argv) {
         AddPageCommands(driver);
         AddCheckCommand(driver);
         AddSoakCommand(driver);
+        AddStubbornCommand(driver);
         AddServiceCommand(driver);
         if (options.skippedLines == 0) KnowTheStory(true);
         StartGame();
