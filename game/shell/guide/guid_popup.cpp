@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/input/keys.h"
 #include "engine/scene/game_time.h"
 #include "engine/scene/scene.h"
 #include "framework/core/platform/game_context.h"
@@ -25,6 +26,7 @@ constexpr float ArrowWay = 30, ArrowRoom = 10;
 constexpr Rect ArrowShape{-60, 0, 120, 130 + ArrowWay + ArrowRoom};  // seen from their tips
 constexpr Rect FingerShape{-66, -228, 225, 255};
 constexpr float FingerInset = 24;
+constexpr float FaintFinger = 0.4f;  // it never leaves the bubble without what this points at
 constexpr float Patience = 2;
 
 Routine AllowLater(Handle<YQButton> button) {
@@ -120,6 +122,11 @@ void GuidPopup::OnFrame() {
     if (!shown) return;
     if (!CanBeAnswered()) return Close(true);
     PointAtTarget();
+    if (!Engine::Keys::BackWentDown()) return;
+    if (parameters.ShowBtn)
+        okButton->InvokeClick();
+    else if (parameters.MayRefuse)
+        Close(true);
 }
 
 bool GuidPopup::TargetIsThere() const {
@@ -232,7 +239,7 @@ void GuidPopup::AnimFinger() {
     if (!ShowsFinger()) return;
     Node& finger = *guideFinger;
     finger.SetActive(true);
-    finger.GetOrAdd<Engine::CanvasGroup>().alpha = 0;
+    finger.GetOrAdd<Engine::CanvasGroup>().alpha = parameters.FingerFade ? FaintFinger : 0;
     const Vec3 start = FingerShape.Center();
     finger.SetLocalPosition(start);
     TweenSequence motion = Tweens::Sequence(finger);
@@ -240,7 +247,7 @@ void GuidPopup::AnimFinger() {
         motion.AppendInterval(0.5f)
             .Append(Tweens::Fade(finger, 1, 0.5f))
             .AppendInterval(0.2f)
-            .Append(Tweens::Fade(finger, 0, 0.2f))
+            .Append(Tweens::Fade(finger, FaintFinger, 0.2f))
             .AppendInterval(0.5f);
     else
         motion.Append(Tweens::Fade(finger, 1, 0.3f))

@@ -27,6 +27,7 @@ void AssetProgressRewardPopup::BeforeOpen(const AssetProgressData& data) {
     unCompletedContainer->SetActive(!data.HasCompleted);
     levelTitle->SetText(Fmt("{0} {1}", LocalizedText("txtBuildingLevel"), data.Level + 1));
     (data.HasCompleted ? rewardItemContainerCompleted : rewardItemContainerUncompl)->Initial(rewards);
+    message->SetActive(data.HasCompleted && data.Level == 1);  // the first coins that he is given
     if (!data.HasCompleted) return;
     CommHelper::PlayAudio(ResPath::CollectRewardAudio);
     titlePtcl->Restart();

@@ -22,14 +22,15 @@ public:
     void BeforeClose() override;
 
 private:
-    Handle<Node> unCompletedContainer, completedContainer;
+    Handle<Node> unCompletedContainer, completedContainer, message;
     Handle<YQText> levelTitle;
     Handle<Particles> titlePtcl;
     Handle<RewardItemUI> rewardItemContainerUncompl, rewardItemContainerCompleted;
     Handle<YQButton> collectButton;
     AssetProgressData _AssetProgressData;
-    TEMPLATE_FIELDS(AssetProgressRewardPopup, Popup, unCompletedContainer, completedContainer, levelTitle,
-                    titlePtcl, rewardItemContainerUncompl, rewardItemContainerCompleted, collectButton)
+    TEMPLATE_FIELDS(AssetProgressRewardPopup, Popup, unCompletedContainer, completedContainer, message,
+                    levelTitle, titlePtcl, rewardItemContainerUncompl, rewardItemContainerCompleted,
+                    collectButton)
 };
 
 }  // namespace Game

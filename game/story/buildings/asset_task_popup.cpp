@@ -53,7 +53,7 @@ Routine AssetTaskPopup::CheckGuide() {
     if (!IsActive) co_return;
     guided = ExtensionMethod::Guide({.GuideType = GuideType::LocateAssetDetail,
                                      .GuideTarget = _Tasks.front()->Button(),
-                                     .LeftFree = {ribbon, gems, *scrollRect->content},
+                                     .LeftFree = {_Tasks.front()->GetNode()},
                                      .FingerFade = true,
                                      .ExtraX = 5,
                                      .ExtraY = 5},

@@ -24,13 +24,12 @@ private:
     Routine CheckGuide();
 
     Handle<YQText> gemText, emptyText;
-    Handle<Node> ribbon, gems;
     Handle<ScrollView> scrollRect;
     Prefab itemPrefab;
     std::optional<ObjPool> _ItemPool;
     std::vector<AssetTaskItem*> _Tasks;
     bool guided = false;
-    TEMPLATE_FIELDS(AssetTaskPopup, Popup, gemText, emptyText, ribbon, gems, scrollRect, itemPrefab)
+    TEMPLATE_FIELDS(AssetTaskPopup, Popup, gemText, emptyText, scrollRect, itemPrefab)
 };
 
 }  // namespace Game

@@ -14,24 +14,35 @@ COMPONENT(StoryButton)
 
 namespace {
 constexpr auto _StaticAnimName = "baoxiang_static", _TipAnimName = "baoxiang_Tips";
+constexpr auto Reminder = "StoryReminder";
+constexpr int ForgottenStars = 3;
+
+// Saves stars, and may not know what for.
+bool HasForgotten(const UserInfo& user) {
+    return user.Score() >= ForgottenStars && !user.HasGuid(GuideType::DoStoryTask) &&
+           user.GetTimes(Reminder) == 0;
 }
+}  // namespace
 
 void StoryButton::Init() {
     YQButton::Init();
     AddListener([] { PopupManager::Instance().Enqueue(PageId::StoryMainPopup); });
 }
 
-// Points at itself when the first stars can be spent.
+// Points at itself when the first stars can be spent, and once more when nobody has come.
 bool StoryButton::Offer() {
-    const UserInfo& user = UserInfo::Instance();
+    UserInfo& user = UserInfo::Instance();
     const int cost = StoryManager::Instance().GetCurrentFragmentTaskCost();
-    if (user.HasGuid(GuideType::ClickStoryButton) || cost < 1 || user.Score() < cost) return false;
-    ExtensionMethod::Guide({.GuideType = GuideType::ClickStoryButton,
-                            .GuideTarget = RectT(),
-                            .FingerFade = true,
-                            .ExtraX = 28,  // with its badge
-                            .ExtraY = 28},
-                           true);
+    if (cost < 1 || user.Score() < cost) return false;
+    const GuidParameters guide{.GuideType = GuideType::ClickStoryButton,
+                               .GuideTarget = RectT(),
+                               .FingerFade = true,
+                               .ExtraX = 28,  // with its badge
+                               .ExtraY = 28};
+    if (ExtensionMethod::Guide(guide, true)) return true;
+    if (!HasForgotten(user)) return false;
+    user.AddTimes(Reminder, 1);
+    PopupManager::Instance().Enqueue(PageId::GuidPopup, guide);
     return true;
 }
 
