@@ -12,6 +12,7 @@
 #include "game/data/player/user_info.h"
 #include "game/data/records/reward_type.h"
 #include "game/klondike/view/klondike_game.h"
+#include "tools/playtest/page_commands.h"
 #include "tools/playtest/soak.h"
 
 using namespace Game;
@@ -43,6 +44,7 @@ std::string Cards() {
 }
 
 void StartGame() {
+    ExpectStarted();
     ScreenManager::Instance().ForceOpen(
         PageId::GamePage, {GameParameters{.Category = GameCategory::Klondike, .Source = "Playtest"}});
 }

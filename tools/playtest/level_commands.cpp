@@ -10,6 +10,7 @@
 #include "game/data/player/user_info.h"
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
+#include "tools/playtest/page_commands.h"
 
 using namespace Game;
 
@@ -95,6 +96,7 @@ std::string Play(Driver& driver, const std::string& line) {
 
 // deal 12 DeskWild ThreeCards: that level, with these boosters.
 void StartLevel(const std::string& line) {
+    ExpectStarted();
     std::istringstream words(line);
     GameParameters parameters{.Source = "Playtest"};
     if (int number = 0; words >> number) UserInfo::Instance().SetLevel(number);

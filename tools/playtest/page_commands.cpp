@@ -26,6 +26,7 @@ using namespace Pellam;
 namespace {
 
 void Open(const std::string& line) {
+    ExpectStarted();
     const auto end = std::min(line.find(' '), line.size());
     const std::string id = line.substr(0, end);
     const Value json = end < line.size() ? ParseJson(line.substr(end)) : Value(ValueList());
@@ -45,6 +46,7 @@ void Open(const std::string& line) {
 
 // The end of a level without playing it: result won|lost COINS GEMS [STARS]
 void ShowResult(const std::string& line) {
+    ExpectStarted();
     std::istringstream words(line);
     std::string outcome;
     Game::LevelCompletedData result;
@@ -94,6 +96,7 @@ std::string PrintPossessions(const std::string&) {
 
 // level N: the player has come that far.
 void SetLevel(const std::string& number) {
+    ExpectStarted();
     Game::UserInfo::Instance().SetLevel(std::stoi(number));
     ScreenManager::Instance().ForceOpen(Game::PageId::HomePage);
     MessageHub::Instance().Broadcast(MessageId::SynchronizedData);
@@ -134,6 +137,11 @@ void FindClovers(const std::string& number) {
 }
 
 }  // namespace
+
+void ExpectStarted() {
+    if (ScreenManager::Instance().CurrentScreenId().empty())
+        throw Driver::Failure{"the game is still starting; \"until HomePage\" waits for it"};
+}
 
 void KnowTheStory(bool known) {
     using namespace Game;
