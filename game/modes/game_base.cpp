@@ -6,6 +6,7 @@
 #include "engine/basics/clock.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/game_time.h"
+#include "engine/scene/scene.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
 #include "framework/core/reports/event_log.h"
@@ -192,6 +193,16 @@ void GameBase::SetToolButtonEnabled(const YQButton& button, bool showMask) {
     showMask ? place->SetSiblingIndex(0) : place->SetAsLastSibling();
 }
 
+RoutineHandle GameBase::StartInLevel(Routine routine) {
+    if (!_Level) EndLevelRoutines();
+    return Routines::Start(std::move(routine), nullptr, _Level.Get());
+}
+
+void GameBase::EndLevelRoutines() {
+    if (_Level) _Level->GetNode().Destroy();
+    _Level = Scene::Current().Create("level", GetNode()).Add<UIBaseBehaviour>();
+}
+
 // ---- its end
 
 bool GameBase::GameOver(GameOverReason reason) {
@@ -208,11 +219,11 @@ bool GameBase::GameOver(GameOverReason reason) {
     GiveResult(data);
     // All that follows only shows it: whoever closes the window now has everything.
     SaveManager::Instance().Save();
-    StartCoroutine(EndLevelRoutine(data));
+    StartInLevel(ShowEnd(data));
     return true;
 }
 
-Routine GameBase::EndLevelRoutine(LevelCompletedData data) {
+Routine GameBase::ShowEnd(LevelCompletedData data) {
     co_await GameOverAnim(data.IsSucess);
     TopContainerCg().blocksRaycasts = false;
     AfterOver(data);

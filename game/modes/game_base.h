@@ -48,6 +48,10 @@ protected:
     virtual void GiveResult(const LevelCompletedData& data);
     virtual void AfterOver(const LevelCompletedData& data) = 0;
 
+    // What runs for this level, and ends with it; it goes on while a page hides the game.
+    RoutineHandle StartInLevel(Routine routine);
+    void EndLevelRoutines();
+
     bool IsPlaying() const { return _GameState == Game::GameState::Playing; }
     void SetComboNum(int value);
     void AfterUseTool(const std::string& type, int cost);
@@ -71,6 +75,7 @@ protected:
     IGamePlay* GamePlay = nullptr;
     GameParameters _Parameters;
     std::vector<ToolButton*> _ToolButtons;
+    Handle<UIBaseBehaviour> _Level;  // see StartInLevel
 
 private:
     void SetGameState(Game::GameState value);
@@ -79,7 +84,7 @@ private:
     void SetToolButtonEnabled(const YQButton& button, bool showMask);
     void StartCountdown();
     void StopCountdown();
-    Routine EndLevelRoutine(LevelCompletedData data);
+    Routine ShowEnd(LevelCompletedData data);
     EventEntity LevelEvent(EventCategory category, const char* remark) const;
 
     Game::GameState _GameState = Game::GameState::None;

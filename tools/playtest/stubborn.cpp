@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/basics/random.h"
+#include "engine/host/application.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/draw_list.h"
 #include "engine/scene/scene.h"
@@ -28,7 +29,7 @@ public:
     explicit StubbornPlayer(Driver& driver) : driver(driver) {}
 
     void Play(int actions) {
-        for (int i = 1; i <= actions && !driver.Ended(); ++i) {
+        for (int i = 1; i <= actions && !HasLeft(); ++i) {
             DoSomething();
             driver.Wait(dice.Chance(0.1) ? dice.Float(1, 8) : dice.Float(0, 0.8f));
             if (i % ActionsBetweenChecks == 0) ExpectReaction();
@@ -95,11 +96,13 @@ private:
         Pellam::IAP::SandboxBilling::Fault = dice.Chance(0.5) ? BillingFault::Late : BillingFault::None;
     }
 
+    static bool HasLeft() { return Engine::Application::Quitting(); }
+
     // He seldom really leaves.
     void StayInTheGame() {
         PopupManager& popups = PopupManager::Instance();
-        if (dice.Chance(0.9) && popups.CheckPopupIsActive(PageId::QuitTipPopup))
-            popups.Close(PageId::QuitTipPopup);
+        if (dice.Chance(0.9) && popups.GetTop() && popups.GetTop()->Id() == PageId::QuitTipPopup)
+            popups.GetTop()->Close(true);
     }
 
     // What changes when something reacts. Clocks and counters run by themselves.
@@ -122,16 +125,16 @@ private:
 
     // Some touch must change something, as soon as nothing moves by itself.
     void ExpectReaction() {
-        if (driver.Ended()) return;
         for (double waited = 0; waited < LongestScene; waited += 0.5) {
             StayInTheGame();
-            std::string before = Look();
+            const std::string before = Look();
             driver.Wait(0.5);
+            if (HasLeft()) return;
             if (Look() != before) continue;
             for (const Vec2 place : TouchablePlaces()) {
                 Tap(place, 1);
                 driver.Wait(0.4);
-                if (driver.Ended() || Look() != before) return;
+                if (HasLeft() || Look() != before) return;
             }
         }
         std::string open;

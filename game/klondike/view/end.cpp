@@ -28,7 +28,7 @@ void KlondikeGame::CheckIsOver() {
 Routine KlondikeGame::AutoComplete() {
     constexpr float turning = 0.5f, interval = 0.1f, flight = 0.3f;
     Log::Info(LogTag(), "自动完成");
-    StartCoroutine(HurryOnTouch());
+    StartInLevel(HurryOnTouch());
     autoCompleted->GetOrAdd<Engine::CanvasGroup>().alpha = 0;
     autoCompleted->SetActive(true);
     Tweens::Fade(*autoCompleted, 1, 0.3f);

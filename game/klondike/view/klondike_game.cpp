@@ -61,11 +61,11 @@ void KlondikeGame::InitialTools() {
     const auto shortOfCoin = [this](const std::string& type) { LackOfCoinWhenUseTool(type); };
     magicTool->SetActions(shortOfCoin, [this](const std::string& type, int cost) {
         AfterUseTool(type, cost);
-        StartCoroutine(UseMagicTool());
+        StartInLevel(UseMagicTool());
     });
     shuffleTool->SetActions(shortOfCoin, [this](const std::string& type, int cost) {
         AfterUseTool(type, cost);
-        StartCoroutine(UseShuffleTool());
+        StartInLevel(UseShuffleTool());
     });
     hintTool->SetActions(shortOfCoin, [this](const std::string&, int) { UseHintTool(); });
     reverseTool->SetActions(shortOfCoin, [this](const std::string&, int) { UseReverseTool(); });
@@ -86,10 +86,12 @@ void KlondikeGame::BeforeShow() {
 
 void KlondikeGame::BeforeHide() {
     GameBase::BeforeHide();
+    EndLevelRoutines();
     GameTime::SetScale(1);
 }
 
 void KlondikeGame::Run() {
+    EndLevelRoutines();
     for (Node* part : {&*autoCompleted, &*gameSuccessShape}) {
         Tweens::Kill(*part);
         part->SetActive(false);
@@ -121,7 +123,7 @@ void KlondikeGame::GenerateBoard() {
     currentCoinText->SetText("0");
     earned = std::make_shared<CollectRewardContext>("", Rewards(), "");
     OwedRewards::Instance().Owe(earned);
-    StartCoroutine(GameStartAnim());
+    StartInLevel(GameStartAnim());
 }
 
 Node& KlondikeGame::Holder(int pile) const {

@@ -135,7 +135,7 @@ void KlondikeGame::PlayMoveSound(const MoveData& move) {
 
 void KlondikeGame::RenewCoins() {
     coinAnim.Stop();
-    coinAnim = StartCoroutine(
+    coinAnim = StartInLevel(
         ExtensionMethod::DisplayToolNumAnim(currentCoinText, -1, table.CurrentCoins(), 0.3f, 0.2f));
 }
 
@@ -181,7 +181,7 @@ void KlondikeGame::SlideControls(bool show, float seconds) {
 Routine KlondikeGame::GameStartAnim() {
     constexpr float flight = 0.3f, interval = 0.05f;
     SetUIsInteratable(false);
-    const RoutineHandle hurry = StartCoroutine(HurryOnTouch());
+    const RoutineHandle hurry = StartInLevel(HurryOnTouch());
     assistantContainer->SetAnchoredPosition(StripAway);
     toolButtonsContainer->SetAnchoredPosition(ToolsAway);
     const Cards dealt = CardsOf(KlondikeTable::FirstColumn, KlondikeTable::FirstWaste);

@@ -40,7 +40,7 @@ void KlondikeGame::Refuse(const std::vector<int>& run) {
 
 void KlondikeGame::ClickStockLeft() {
     if (!TakesTouches()) return;
-    if (MoveData move = table.Recycle()) StartCoroutine(RecycleAnim(std::move(move)));
+    if (MoveData move = table.Recycle()) StartInLevel(RecycleAnim(std::move(move)));
 }
 
 Routine KlondikeGame::RecycleAnim(MoveData move) {

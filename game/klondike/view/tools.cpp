@@ -122,7 +122,7 @@ void KlondikeGame::UseHintTool() {
     Log::Info(LogTag(), "使用提示道具");
     const KlondikeTable::Hint hint = table.FindHint();
     if (!hint.Cards.empty()) {
-        StartCoroutine(HintToolAnim(hint));
+        StartInLevel(HintToolAnim(hint));
         return;
     }
     if (table.Pile(KlondikeTable::ExplicitStock).Top())

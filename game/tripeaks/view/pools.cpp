@@ -81,9 +81,8 @@ void TriPeaksGame::GiveBackBoosters() {
 void TriPeaksGame::BackToPool() {
     GiveBackBoosters();
     ICoinController::Current().UnderWay = 0;
-    if (_Level) _Level->GetNode().Destroy();
     GameTime::SetScale(1);
-    _Level = Scene::Current().Create("level", GetNode()).Add<UIBaseBehaviour>();
+    EndLevelRoutines();
     _FlightsEnd = 0;
     ForgetNewCards();
     if (!_CardPool) return;
@@ -94,10 +93,6 @@ void TriPeaksGame::BackToPool() {
             for (Node* object : (*pool)->GetUsingObjects()) Tweens::Kill(*object);
             (*pool)->BackToPool();
         }
-}
-
-RoutineHandle TriPeaksGame::StartInLevel(Routine routine) {
-    return Routines::Start(std::move(routine), nullptr, _Level.Get());
 }
 
 Tween TriPeaksGame::DelayInLevel(float seconds, std::function<void()> action) {

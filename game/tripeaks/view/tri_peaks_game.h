@@ -90,8 +90,6 @@ private:
     void GiveBackBoosters();
     // Clears the table: what was still under way is settled or forgotten.
     void BackToPool();
-    // What runs for this level, and ends with it.
-    RoutineHandle StartInLevel(Routine routine);
     Tween DelayInLevel(float seconds, std::function<void()> action);
 
     // ---- What moves change is shown one after the other (show.cpp)
@@ -283,7 +281,6 @@ private:
     int _GemsLanded = 0;
     std::deque<std::string> _Boosters;  // whose turn has not come yet
     double _FlightsEnd = 0;             // game time at which the last card will have landed
-    Handle<UIBaseBehaviour> _Level;     // see StartInLevel
 
     Cards _NewCards;  // that wait for their guide
     // What a card does by itself when it is freed, until its guide has closed.
