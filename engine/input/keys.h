@@ -24,6 +24,8 @@ public:
     static void PressBack();
     // The back key (Escape) went down in this frame.
     static bool BackWentDown();
+    // Whoever answers it keeps it from all who ask later.
+    static void TakeBack();
 
     static void PressZoom(int steps);
     // The plus and minus keys that went down in this frame: above 0 is nearer.
