@@ -21,7 +21,9 @@ void OpenWindowAndRun() {
     Engine::CatchQuitSignals();
     Engine::Pictures::Open(Engine::Paths::Resources() / "pictures");
     Engine::Pictures::ReadAhead();
-    Engine::Host host({.title = Game::ConfigHelper::AppName});
+    Engine::Host host({.title = Game::ConfigHelper::AppName,
+                       .icon = Engine::Paths::Resources() / "pictures/Images-UI-WindowIcon.png",
+                       .place = Engine::Paths::Persistent() / "window"});
     Engine::Audio::OpenDevice();
     StartGame();
     host.Run();

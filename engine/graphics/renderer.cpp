@@ -1,6 +1,7 @@
 #include "engine/graphics/renderer.h"
 
 #include <SDL.h>
+#include <SDL_image.h>
 #include <SDL_opengl.h>
 
 #include <algorithm>
@@ -91,6 +92,10 @@ Renderer::Renderer(Options chosen) : options(std::move(chosen)) {
 Renderer::~Renderer() {
     while (!textures.empty()) Forget(**textures.begin());
     if (!window) return;
+    if (!options.place.empty()) {
+        place.Follow(window);
+        place.Keep(options.place);
+    }
     SDL_DestroyRenderer(driver);
     SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -102,6 +107,7 @@ void Renderer::Open() {
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");  // is off where a driver is named
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // it is the desktop's own affair
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");  // who writes Chinese or Japanese chooses from a list
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
@@ -114,19 +120,15 @@ void Renderer::Open() {
         throw std::runtime_error("There is no display to open a window on. Is DISPLAY set?");
     }
 
-    SDL_Rect room;
-    if (!options.headless && SDL_GetDisplayUsableBounds(0, &room) == 0) {
-        const float shrink =
-            std::min(1.0f, 0.92f * room.h / options.height);  // the title bar needs some, too
-        options.width = int(options.width * shrink);
-        options.height = int(options.height * shrink);
-    }
+    place = options.headless ? WindowPlace{0, 0, options.width, options.height, 0}
+                             : WindowPlace::Find(options.place);
     const unsigned windowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                              options.width, options.height, windowFlags);
+    window = SDL_CreateWindow(options.title.c_str(), place.x, place.y, place.width, place.height,
+                              windowFlags | place.state);
     if (window) driver = SDL_CreateRenderer(window, -1, options.headless ? 0 : SDL_RENDERER_PRESENTVSYNC);
     if (driver) {
         showPart = FindShowPart();
+        ShowIcon();
         return FitScreen();
     }
     const std::string reason = SDL_GetError();
@@ -134,6 +136,18 @@ void Renderer::Open() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     window = nullptr;
     throw std::runtime_error("The window cannot be opened: " + reason);
+}
+
+void Renderer::ShowIcon() {
+    if (options.icon.empty()) return;
+    SDL_Surface* icon = IMG_Load(options.icon.c_str());
+    if (icon) SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
+}
+
+void Renderer::SwitchFullScreen() {
+    place.Follow(window);
+    SDL_SetWindowFullscreen(window, place.state & SDL_WINDOW_FULLSCREEN ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 void Renderer::FitScreen() {

@@ -29,6 +29,11 @@ void RestUntil(double time) {
     if (left > 0) SDL_Delay(static_cast<Uint32>(std::ceil(left * 1000)));
 }
 
+bool SwitchesFullScreen(const SDL_Keysym& key) {
+    return key.sym == SDLK_F11 ||
+           ((key.mod & KMOD_ALT) && (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER));
+}
+
 void TakeKey(SDL_Keycode key) {
     if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) return Keys::PressBack();
     if (key == SDLK_PLUS || key == SDLK_EQUALS || key == SDLK_KP_PLUS) return Keys::PressZoom(1);
@@ -101,7 +106,10 @@ void Host::TakeEvents() {
                 Touches::Release(event.tfinger.fingerId);
                 break;
             case SDL_KEYDOWN:
-                Guard("Keys", [&] { TakeKey(event.key.keysym.sym); });
+                if (!SwitchesFullScreen(event.key.keysym))
+                    Guard("Keys", [&] { TakeKey(event.key.keysym.sym); });
+                else if (!event.key.repeat)
+                    renderer.SwitchFullScreen();
                 break;
             case SDL_TEXTINPUT:
                 if (TextReceiver* receiver = Keys::Focused())
