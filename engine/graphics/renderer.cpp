@@ -155,7 +155,6 @@ void Renderer::FitScreen() {
     SDL_GetRendererOutputSize(driver, &frame.width, &frame.height);
     scale = std::min(frame.width / screen.width, frame.height / screen.height);
     origin = {frame.width / 2.0f, frame.height / 2.0f};
-    if (scale > LargestHalvedScale) ForgetHalved();
     if (!canvas || (frame.width == oldWidth && frame.height == oldHeight)) return;
     SDL_DestroyTexture(canvas);
     canvas = nullptr;
@@ -221,7 +220,13 @@ void Renderer::Submit(const Frame& whole, const SDL_Rect& part) {
     SDL_RenderSetClipRect(driver, &area);
     SDL_SetRenderDrawColor(driver, ToByte(background.r), ToByte(background.g), ToByte(background.b), 255);
     SDL_RenderFillRect(driver, &area);
-    for (const auto& run : drawn.runs) run.texture->ReadAhead();  // several at a time
+    for (const auto& run : drawn.runs) {
+        const Texture& texture = *run.texture;
+        texture.ReadAhead();  // several at a time
+        if (!texture.halved || scale <= LargestHalvedScale) continue;
+        texture.outgrown = true;
+        texture.Prepare();
+    }
     size_t first = 0;
     for (const auto& [texture, end] : drawn.runs) {
         SDL_RenderGeometry(driver, OnCard(*texture), &drawn.vertices[first], int(end - first), nullptr, 0);
@@ -312,7 +317,10 @@ SDL_Texture* Renderer::OnCard(const Texture& texture) {
 }
 
 void Renderer::LoadPrepared() {
-    if (const Texture* texture = Texture::NextPrepared()) OnCard(*texture);
+    const Texture* texture = Texture::NextPrepared();
+    if (!texture) return;
+    if (texture->outgrown) Forget(*texture);
+    OnCard(*texture);
 }
 
 void Renderer::Load(const Texture& texture) {
@@ -338,15 +346,10 @@ void Renderer::Upload(const Texture& texture, const Pixels& pixels, int firstRow
     SDL_UpdateTexture(texture.onCard, &rows, pixels.At(0, firstRow), rows.w * 4);
 }
 
-void Renderer::ForgetHalved() {
-    const auto loaded = textures;
-    for (const Texture* texture : loaded)
-        if (texture->halved) Forget(*texture);
-}
-
 void Renderer::Forget(const Texture& texture) {
     SDL_DestroyTexture(texture.onCard);
     texture.onCard = nullptr;
+    texture.outgrown = false;
     texture.renderer = nullptr;
     textures.erase(&texture);
     framesToRenew = std::max(1, framesToRenew);  // another texture may soon live at this address

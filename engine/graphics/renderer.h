@@ -80,7 +80,6 @@ private:
     void Load(const Texture& texture);
     void Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow);
     void Forget(const Texture& texture);
-    void ForgetHalved();
 
     Options options;
     SDL_Window* window = nullptr;
