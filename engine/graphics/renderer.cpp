@@ -150,6 +150,11 @@ void Renderer::SwitchFullScreen() {
     SDL_SetWindowFullscreen(window, place.state & SDL_WINDOW_FULLSCREEN ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
+void Renderer::ComeToFront() {
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
+    SDL_RaiseWindow(window);
+}
+
 void Renderer::FitScreen() {
     const int oldWidth = frame.width, oldHeight = frame.height;
     SDL_GetRendererOutputSize(driver, &frame.width, &frame.height);

@@ -61,6 +61,7 @@ public:
     Vec2 ToWindow(Vec2 screenPoint) const;
     SDL_Window* Window() const { return window; }
     void SwitchFullScreen();
+    void ComeToFront();
 
     // For measurements.
     const Frame& Shown() const { return shown; }
