@@ -1,3 +1,7 @@
+#include <SDL_messagebox.h>
+#include <SDL_stdinc.h>
+#include <unistd.h>
+
 #include <cstdio>
 #include <cstring>
 #include <exception>
@@ -17,11 +21,23 @@ namespace {
 
 constexpr int StatusWhenOpen = 3;
 
+// Who has started the game by its icon sees no terminal.
+void Tell(const std::string& message) {
+    std::fprintf(stderr, "%s\n", message.c_str());
+    const char* driver = SDL_getenv("SDL_VIDEODRIVER");
+    const bool hasDisplay = !driver || std::strcmp(driver, "offscreen") != 0;
+    if (hasDisplay && !isatty(STDERR_FILENO))
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, Game::ConfigHelper::AppName, message.c_str(),
+                                 nullptr);
+}
+
 void OpenWindowAndRun() {
     Engine::CatchQuitSignals();
     Engine::Pictures::Open(Engine::Paths::Resources() / "pictures");
     Engine::Pictures::ReadAhead();
-    Engine::Host host({.title = Game::ConfigHelper::AppName});
+    Engine::Host host({.title = Game::ConfigHelper::AppName,
+                       .icon = Engine::Paths::Resources() / "pictures/Images-UI-WindowIcon.png",
+                       .place = Engine::Paths::Persistent() / "window"});
     Engine::Audio::OpenDevice();
     StartGame();
     host.Run();
@@ -35,10 +51,11 @@ int Play(const std::string& folder) {
         OpenWindowAndRun();
         return Engine::Application::ExitStatus();
     } catch (const Engine::Paths::FolderInUse& answer) {
-        std::fprintf(stderr, "%s\n", answer.what());
+        Engine::CallToFront(answer.owner);
+        Tell(answer.what());
         return StatusWhenOpen;
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "The game cannot start: %s\n", error.what());
+        Tell(std::string("The game cannot start: ") + error.what());
         return 1;
     }
 }

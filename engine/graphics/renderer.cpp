@@ -1,6 +1,7 @@
 #include "engine/graphics/renderer.h"
 
 #include <SDL.h>
+#include <SDL_image.h>
 #include <SDL_opengl.h>
 
 #include <algorithm>
@@ -91,6 +92,10 @@ Renderer::Renderer(Options chosen) : options(std::move(chosen)) {
 Renderer::~Renderer() {
     while (!textures.empty()) Forget(**textures.begin());
     if (!window) return;
+    if (!options.place.empty()) {
+        place.Follow(window);
+        place.Keep(options.place);
+    }
     SDL_DestroyRenderer(driver);
     SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -102,6 +107,7 @@ void Renderer::Open() {
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");  // is off where a driver is named
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // it is the desktop's own affair
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");  // who writes Chinese or Japanese chooses from a list
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
@@ -114,19 +120,15 @@ void Renderer::Open() {
         throw std::runtime_error("There is no display to open a window on. Is DISPLAY set?");
     }
 
-    SDL_Rect room;
-    if (!options.headless && SDL_GetDisplayUsableBounds(0, &room) == 0) {
-        const float shrink =
-            std::min(1.0f, 0.92f * room.h / options.height);  // the title bar needs some, too
-        options.width = int(options.width * shrink);
-        options.height = int(options.height * shrink);
-    }
+    place = options.headless ? WindowPlace{0, 0, options.width, options.height, 0}
+                             : WindowPlace::Find(options.place);
     const unsigned windowFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                              options.width, options.height, windowFlags);
+    window = SDL_CreateWindow(options.title.c_str(), place.x, place.y, place.width, place.height,
+                              windowFlags | place.state);
     if (window) driver = SDL_CreateRenderer(window, -1, options.headless ? 0 : SDL_RENDERER_PRESENTVSYNC);
     if (driver) {
         showPart = FindShowPart();
+        ShowIcon();
         return FitScreen();
     }
     const std::string reason = SDL_GetError();
@@ -136,12 +138,28 @@ void Renderer::Open() {
     throw std::runtime_error("The window cannot be opened: " + reason);
 }
 
+void Renderer::ShowIcon() {
+    if (options.icon.empty()) return;
+    SDL_Surface* icon = IMG_Load(options.icon.c_str());
+    if (icon) SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
+}
+
+void Renderer::SwitchFullScreen() {
+    place.Follow(window);
+    SDL_SetWindowFullscreen(window, place.state & SDL_WINDOW_FULLSCREEN ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
+void Renderer::ComeToFront() {
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
+    SDL_RaiseWindow(window);
+}
+
 void Renderer::FitScreen() {
     const int oldWidth = frame.width, oldHeight = frame.height;
     SDL_GetRendererOutputSize(driver, &frame.width, &frame.height);
     scale = std::min(frame.width / screen.width, frame.height / screen.height);
     origin = {frame.width / 2.0f, frame.height / 2.0f};
-    if (scale > LargestHalvedScale) ForgetHalved();
     if (!canvas || (frame.width == oldWidth && frame.height == oldHeight)) return;
     SDL_DestroyTexture(canvas);
     canvas = nullptr;
@@ -207,7 +225,13 @@ void Renderer::Submit(const Frame& whole, const SDL_Rect& part) {
     SDL_RenderSetClipRect(driver, &area);
     SDL_SetRenderDrawColor(driver, ToByte(background.r), ToByte(background.g), ToByte(background.b), 255);
     SDL_RenderFillRect(driver, &area);
-    for (const auto& run : drawn.runs) run.texture->ReadAhead();  // several at a time
+    for (const auto& run : drawn.runs) {
+        const Texture& texture = *run.texture;
+        texture.ReadAhead();  // several at a time
+        if (!texture.halved || scale <= LargestHalvedScale) continue;
+        texture.outgrown = true;
+        texture.Prepare();
+    }
     size_t first = 0;
     for (const auto& [texture, end] : drawn.runs) {
         SDL_RenderGeometry(driver, OnCard(*texture), &drawn.vertices[first], int(end - first), nullptr, 0);
@@ -298,7 +322,10 @@ SDL_Texture* Renderer::OnCard(const Texture& texture) {
 }
 
 void Renderer::LoadPrepared() {
-    if (const Texture* texture = Texture::NextPrepared()) OnCard(*texture);
+    const Texture* texture = Texture::NextPrepared();
+    if (!texture) return;
+    if (texture->outgrown) Forget(*texture);
+    OnCard(*texture);
 }
 
 void Renderer::Load(const Texture& texture) {
@@ -324,15 +351,10 @@ void Renderer::Upload(const Texture& texture, const Pixels& pixels, int firstRow
     SDL_UpdateTexture(texture.onCard, &rows, pixels.At(0, firstRow), rows.w * 4);
 }
 
-void Renderer::ForgetHalved() {
-    const auto loaded = textures;
-    for (const Texture* texture : loaded)
-        if (texture->halved) Forget(*texture);
-}
-
 void Renderer::Forget(const Texture& texture) {
     SDL_DestroyTexture(texture.onCard);
     texture.onCard = nullptr;
+    texture.outgrown = false;
     texture.renderer = nullptr;
     textures.erase(&texture);
     framesToRenew = std::max(1, framesToRenew);  // another texture may soon live at this address

@@ -9,6 +9,7 @@
 #include "engine/graphics/mesh.h"
 #include "engine/graphics/pixels.h"
 #include "engine/graphics/window_part.h"
+#include "engine/graphics/window_place.h"
 
 struct SDL_Renderer;
 struct SDL_Texture;
@@ -27,7 +28,9 @@ public:
     struct Options {
         std::string title;
         bool headless = false;          // draws into memory; opened by the first frame that is drawn
-        int width = 540, height = 960;  // of the window, or of the picture when headless
+        int width = 540, height = 960;  // of the picture when headless; a window suits its screen
+        std::filesystem::path icon{};   // a picture's file
+        std::filesystem::path place{};  // where the window's place is kept
     };
 
     // Throws std::runtime_error when no window can be had.
@@ -57,6 +60,8 @@ public:
     Vec2 ToScreen(Vec2 windowPoint) const;
     Vec2 ToWindow(Vec2 screenPoint) const;
     SDL_Window* Window() const { return window; }
+    void SwitchFullScreen();
+    void ComeToFront();
 
     // For measurements.
     const Frame& Shown() const { return shown; }
@@ -66,6 +71,7 @@ private:
     friend class Texture;
 
     void Open();
+    void ShowIcon();
     void FitScreen();
     SDL_Rect PixelArea() const;
     void Submit(const Frame& whole, const SDL_Rect& part);
@@ -75,10 +81,10 @@ private:
     void Load(const Texture& texture);
     void Upload(const Texture& texture, const Pixels& pixels, int firstRow, int endRow);
     void Forget(const Texture& texture);
-    void ForgetHalved();
 
     Options options;
     SDL_Window* window = nullptr;
+    WindowPlace place;
     SDL_Renderer* driver = nullptr;
     std::unique_ptr<Texture> white;
     std::unordered_set<const Texture*> textures;

@@ -29,16 +29,16 @@ void Texture::Write(int x, int y, Pixels part) {
 }
 
 void Texture::Prepare() const {
-    if (onCard || !load || std::find(prepared.begin(), prepared.end(), this) != prepared.end()) return;
+    if (!IsMissing() || !load || std::find(prepared.begin(), prepared.end(), this) != prepared.end()) return;
     prepared.push_back(this);
 }
 
 void Texture::ReadAhead() const {
-    if (!onCard && load && !ahead.valid()) ahead = std::async(std::launch::async, load);
+    if (IsMissing() && load && !ahead.valid()) ahead = std::async(std::launch::async, load);
 }
 
 const Texture* Texture::NextPrepared() {
-    std::erase_if(prepared, [](const Texture* texture) { return texture->onCard; });
+    std::erase_if(prepared, [](const Texture* texture) { return !texture->IsMissing(); });
     for (const Texture* texture : prepared) texture->ReadAhead();
     const auto read = std::find_if(prepared.begin(), prepared.end(), [](const Texture* texture) {
         return texture->ahead.wait_for(std::chrono::seconds(0)) == std::future_status::ready;

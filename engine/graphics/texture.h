@@ -45,6 +45,7 @@ private:
     // The first of the prepared that has been read.
     static const Texture* NextPrepared();
     Pixels TakePixels() const;
+    bool IsMissing() const { return !onCard || outgrown; }
 
     int width, height;
     std::function<Pixels()> load;
@@ -56,6 +57,7 @@ private:
     mutable Renderer* renderer = nullptr;
     mutable SDL_Texture* onCard = nullptr;
     mutable bool opaque = false, halved = false;
+    mutable bool outgrown = false;  // halved, and now seen larger than that
     mutable int firstChangedRow = 0, endOfChangedRows = 0;
 };
 

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <cmath>
+#include <memory>
 
 #include "engine/basics/clock.h"
 #include "engine/host/application.h"
@@ -24,12 +25,47 @@ constexpr double LongestFrame = 0.1;
 // While nothing moves, no display sets the pace.
 constexpr double ShortestFrame = 1.0 / 60;
 
+// Nobody plays any more who has touched nothing for so long.
+constexpr double LongestThought = 600;
+
 void RestUntil(double time) {
     const double left = time - Clock::Current().RealSeconds();
     if (left > 0) SDL_Delay(static_cast<Uint32>(std::ceil(left * 1000)));
 }
 
-void TakeKey(SDL_Keycode key) {
+bool SwitchesFullScreen(const SDL_Keysym& key) {
+    return key.sym == SDLK_F11 ||
+           ((key.mod & KMOD_ALT) && (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER));
+}
+
+// Whether the keys were meant for a text.
+bool TakeShortcut(const SDL_Keysym& key) {
+    TextReceiver* receiver = Keys::Focused();
+    if (!receiver || !(key.mod & KMOD_CTRL)) return false;
+    const std::string selected = receiver->SelectedText();
+    switch (key.sym) {
+        case SDLK_a:
+            receiver->OnEditKey(EditKey::SelectAll);
+            return true;
+        case SDLK_c:
+        case SDLK_x:
+            if (selected.empty()) return true;
+            SDL_SetClipboardText(selected.c_str());
+            if (key.sym == SDLK_x) receiver->OnEditKey(EditKey::Delete);
+            return true;
+        case SDLK_v: {
+            const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+            if (text && *text) receiver->OnText(text.get());
+            return true;
+        }
+        default:
+            return false;
+    }
+}
+
+void TakeKey(const SDL_Keysym& sym) {
+    if (TakeShortcut(sym)) return;
+    const SDL_Keycode key = sym.sym;
     if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) return Keys::PressBack();
     if (key == SDLK_PLUS || key == SDLK_EQUALS || key == SDLK_KP_PLUS) return Keys::PressZoom(1);
     if (key == SDLK_MINUS || key == SDLK_KP_MINUS) return Keys::PressZoom(-1);
@@ -74,6 +110,8 @@ void Host::TakeEvents() {
     Pointer& pointer = Pointer::Instance();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
+        const bool isInput = event.type >= SDL_KEYDOWN && event.type < SDL_CLIPBOARDUPDATE;
+        if (isInput) lastInput = Clock::Current().RealSeconds();
         switch (event.type) {
             case SDL_QUIT:
                 Application::Quit();
@@ -101,7 +139,10 @@ void Host::TakeEvents() {
                 Touches::Release(event.tfinger.fingerId);
                 break;
             case SDL_KEYDOWN:
-                Guard("Keys", [&] { TakeKey(event.key.keysym.sym); });
+                if (!SwitchesFullScreen(event.key.keysym))
+                    Guard("Keys", [&] { TakeKey(event.key.keysym); });
+                else if (!event.key.repeat)
+                    renderer.SwitchFullScreen();
                 break;
             case SDL_TEXTINPUT:
                 if (TextReceiver* receiver = Keys::Focused())
@@ -126,8 +167,14 @@ void Host::PlaceInputMethod() {
     SDL_SetTextInputRect(&place);
 }
 
+void Host::KeepScreenAwake(double now) {
+    const bool isPlayed = !Application::Paused() && now - lastInput < LongestThought;
+    if (isPlayed != SDL_IsScreenSaverEnabled()) return;
+    isPlayed ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
 void Host::Run() {
-    lastFrame = Clock::Current().RealSeconds();
+    lastFrame = lastInput = Clock::Current().RealSeconds();
     while (!Application::Quitting()) RunFrame();
     Application::TellQuit();
 }
@@ -135,8 +182,10 @@ void Host::Run() {
 void Host::RunFrame() {
     TakeEvents();
     if (QuitSignalled()) Application::Quit();
+    if (TakeCallToFront()) renderer.ComeToFront();
     const double now = Clock::Current().RealSeconds();
     const double passed = now - std::exchange(lastFrame, now);
+    KeepScreenAwake(now);
     if (Application::Paused()) return SDL_Delay(50);
     Step(std::min(passed, LongestFrame));
     PlaceInputMethod();

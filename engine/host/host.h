@@ -30,12 +30,13 @@ public:
 
 private:
     void PlaceInputMethod();
+    void KeepScreenAwake(double now);
 
     static inline Host* current = nullptr;
 
     const bool headless;
     Renderer renderer;
-    double lastFrame = 0;
+    double lastFrame = 0, lastInput = 0;
     Vec2 inputMethod;  // where the system believes the caret to be
 };
 

@@ -17,6 +17,9 @@ void Keys::PressBack() {
 bool Keys::BackWentDown() {
     return backInFrame == Scene::Current().FrameNumber();
 }
+void Keys::TakeBack() {
+    backInFrame = 0;
+}
 
 void Keys::PressZoom(int steps) {
     const unsigned frame = Scene::Current().FrameNumber() + 1;

@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <unistd.h>
 
 #include <cerrno>
 #include <cstdlib>
@@ -90,9 +91,16 @@ void ClaimPersistent(std::chrono::milliseconds patience) {
     // Never closed: the system gives the lock back with the process, so a killed game leaves none behind.
     const int lock = open((Persistent() / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     while (lock >= 0) {
-        if (flock(lock, LOCK_EX | LOCK_NB) == 0) return RemoveUnfinishedFiles(Persistent());
+        if (flock(lock, LOCK_EX | LOCK_NB) == 0) {
+            std::ofstream(Persistent() / "lock") << getpid();
+            return RemoveUnfinishedFiles(Persistent());
+        }
         if (errno != EWOULDBLOCK) break;
-        if (std::chrono::steady_clock::now() > end) throw FolderInUse("The game is already open.");
+        if (std::chrono::steady_clock::now() > end) {
+            int owner = 0;
+            std::ifstream(Persistent() / "lock") >> owner;
+            throw FolderInUse(owner);
+        }
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
     Console::Warning(std::string("The player's folder cannot be locked: ") + std::strerror(errno));

@@ -24,7 +24,8 @@ std::filesystem::path Pictures();
 void SetPersistent(const std::filesystem::path& folder);
 
 struct FolderInUse : std::runtime_error {
-    using runtime_error::runtime_error;
+    explicit FolderInUse(int owner) : runtime_error("The game is already open."), owner(owner) {}
+    int owner;  // the process; 0 when it doesn't say
 };
 
 // Keeps other games out of the player's folder until this program ends, in whatever way. One that is just

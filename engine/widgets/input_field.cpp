@@ -1,6 +1,7 @@
 #include "engine/widgets/input_field.h"
 
 #include "engine/basics/utf8.h"
+#include "engine/scene/canvas_group.h"
 #include "engine/scene/game_time.h"
 
 namespace Engine {
@@ -9,6 +10,7 @@ COMPONENT(InputField)
 
 void InputField::OnCreate() {
     home = label->GetNode().AnchoredPosition().x;
+    caretWidth = caret->Size().x;
     Show();
 }
 
@@ -21,6 +23,7 @@ std::string InputField::GetText() const {
 void InputField::SetText(const std::string& value) {
     text.clear();
     at = 0;
+    allSelected = false;
     OnText(value);
 }
 
@@ -35,6 +38,7 @@ void InputField::OnPointerDown(const PointerEvent& event) {
     const float x = label->GetNode().WorldToLocal(event.position).x;
     const TextLayout layout = label->Layout(label->GetNode().LocalRect());
     const auto middle = [](const auto& character) { return character.position.x + character.width / 2; };
+    allSelected = false;
     at = std::ranges::count_if(layout.characters, [&](const auto& c) { return middle(c) < x; });
     Focus();
 }
@@ -42,7 +46,7 @@ void InputField::OnPointerDown(const PointerEvent& event) {
 void InputField::OnFrame() {
     if (!focused) return;
     sinceTyping += GameTime::RealFrame();
-    caret->SetActive(std::fmod(sinceTyping, 1.f) < 0.5f);
+    caret->SetActive(allSelected || std::fmod(sinceTyping, 1.f) < 0.5f);
     const Pointer& pointer = Pointer::Instance();
     if (!pointer.WentDownThisFrame()) return;
     const Node* touched = Pointer::TopmostAt(pointer.Position());
@@ -50,7 +54,7 @@ void InputField::OnFrame() {
 }
 
 void InputField::OnFocusLost() {
-    focused = false;
+    focused = allSelected = false;
     Show();
     OnEndEdit(GetText());
 }
@@ -70,7 +74,15 @@ bool InputField::Accepts(char32_t character) const {
     return !numbersOnly || (character >= '0' && character <= '9');
 }
 
+bool InputField::DropSelected() {
+    if (!std::exchange(allSelected, false)) return false;
+    text.clear();
+    at = 0;
+    return true;
+}
+
 void InputField::OnText(const std::string& typed) {
+    DropSelected();
     for (std::string_view rest = typed; !rest.empty();) {
         const char32_t character = TakeCodePoint(rest);
         if (Accepts(character)) text.insert(at++, 1, character);
@@ -79,12 +91,14 @@ void InputField::OnText(const std::string& typed) {
 }
 
 void InputField::OnEditKey(EditKey key) {
+    const bool deletes = key == EditKey::Backspace || key == EditKey::Delete;
+    if (!deletes) allSelected = false;
     switch (key) {
         case EditKey::Backspace:
-            if (at > 0) text.erase(--at, 1);
+            if (!DropSelected() && at > 0) text.erase(--at, 1);
             break;
         case EditKey::Delete:
-            if (at < text.size()) text.erase(at, 1);
+            if (!DropSelected() && at < text.size()) text.erase(at, 1);
             break;
         case EditKey::Left:
             at -= at > 0;
@@ -97,6 +111,10 @@ void InputField::OnEditKey(EditKey key) {
             break;
         case EditKey::End:
             at = text.size();
+            break;
+        case EditKey::SelectAll:
+            at = text.size();
+            allSelected = !text.empty();
             break;
         case EditKey::Enter:
             return Keys::Focus(nullptr);
@@ -113,10 +131,13 @@ void InputField::Show() {
     // A text that is too long is moved so that the caret can be seen.
     Node& line = label->GetNode();
     const Rect room = line.LocalRect();
-    const float x = label->Layout(room).Caret(at).x;
+    const TextLayout layout = label->Layout(room);
+    const float x = layout.Caret(at).x, start = allSelected ? layout.Caret(0).x : x;
     const float end = room.Right() - caret->LocalRect().width;
     line.SetAnchoredPosition({home + std::clamp(x, room.x, end) - x, line.AnchoredPosition().y});
-    caret->SetLocalPosition({x + 2, room.Center().y});
+    caret->SetSize({allSelected ? x - start : caretWidth, caret->Size().y});
+    caret->GetOrAdd<CanvasGroup>().alpha = allSelected ? 0.35f : 1;
+    caret->SetLocalPosition({(start + x) / 2 + 2, room.Center().y});
 }
 
 }  // namespace Engine

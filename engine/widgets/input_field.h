@@ -21,6 +21,7 @@ public:
     void OnText(const std::string& typed) override;
     void OnEditKey(EditKey key) override;
     void OnFocusLost() override;
+    std::string SelectedText() const override { return allSelected ? GetText() : ""; }
     Vec2 CaretPlace() const override;
 
 protected:
@@ -29,6 +30,8 @@ protected:
     void OnDeactivate() override;
 
 private:
+    // What is selected gives way to what the player does next.
+    bool DropSelected();
     bool Accepts(char32_t character) const;
     void Show();
 
@@ -41,6 +44,8 @@ private:
     std::u32string text;
     size_t at = 0;  // the caret stands before this character
     bool focused = false;
+    bool allSelected = false;  // the caret covers it then
+    float caretWidth = 0;
     float home = 0;  // of the label
     float sinceTyping = 0;
     TEMPLATE_FIELDS(InputField, Component, label, caret, placeholder, characterLimit, numbersOnly)

@@ -35,11 +35,16 @@ TEST(InputField, TakesWhatItMayUntilThePlayerIsDone) {
     field.OnEditKey(EditKey::Home);
     field.OnEditKey(EditKey::Delete);
     EXPECT_EQ(field.GetText(), "32");
+    field.OnEditKey(EditKey::SelectAll);
+    EXPECT_EQ(field.SelectedText(), "32");
+    field.OnText("71");
+    EXPECT_EQ(field.GetText(), "71");
+    field.OnEditKey(EditKey::Backspace);
 
     Pointer::Instance().Press({0, 500});
     scene.Step();
     EXPECT_EQ(Keys::Focused(), nullptr);
-    EXPECT_EQ(ended, std::vector<std::string>{"32"});
+    EXPECT_EQ(ended, std::vector<std::string>{"7"});
     field.Focus();
     field.OnEditKey(EditKey::Enter);
     EXPECT_EQ(ended.size(), 2u);

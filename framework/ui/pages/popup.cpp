@@ -1,5 +1,6 @@
 #include "framework/ui/pages/popup.h"
 
+#include "engine/input/keys.h"
 #include "engine/scene/scene.h"
 
 namespace Pellam {
@@ -7,10 +8,27 @@ namespace Pellam {
 COMPONENT(Popup)
 
 void Popup::OnCreate() {
-    if (closeButton) closeButton->AddListener([this] { CloseButtonClick(); });
+    if (closeButton) {
+        closeButton->AddListener([this] { CloseButtonClick(); });
+        waysOut.insert(waysOut.begin(), *closeButton);
+    }
     if (!animContainer) return;
     restScale = animContainer->LocalScale();
     restPosition = animContainer->AnchoredPosition();
+}
+
+void Popup::OnFrame() {
+    if (Keys::BackWentDown()) GoBack();
+}
+
+// As a finger would: what lies beneath another popup, or takes no touches now, stays.
+void Popup::GoBack() {
+    for (const auto& button : waysOut) {
+        const Vec2 middle = button->RectT().LocalToWorld(button->RectT().LocalRect().Center());
+        if (Pointer::ListenerAt(middle) != button.Get()) continue;
+        Keys::TakeBack();
+        return button->InvokeClick();
+    }
 }
 
 void Popup::Open(const PageData& inData, PopupClosed closed) {

@@ -34,6 +34,7 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnFrame() override;
     void Show(bool anim) override;
     void Hide(bool anim) override;
 
@@ -45,12 +46,16 @@ protected:
     OptionalHandle<YQButton> closeButton;
 
 private:
+    void GoBack();
     void ZoomIn();
     void FallIn();
     void UndoHide();
     void StopMotion();
     Tween& Move(Tween tween);
 
+    // What the back key presses when there is no close button, or none that can be touched: the way out that
+    // takes, spends and gives up nothing.
+    std::vector<Handle<YQButton>> waysOut;
     PopupClosed callback;
     PageData openedWith;
     std::vector<Tween> motion;
@@ -58,7 +63,8 @@ private:
     Vec3 restScale{1, 1, 1};  // of the content, as its template has it
     Vec2 restPosition;
     TEMPLATE_FIELDS(Popup, PageBase, animDuration, maxRatio, minRatio, animIn1, animIn2, animOut1, animOut2,
-                    animInEase1, animInEase2, animType, animOutType, animContainer, maskLayer, closeButton)
+                    animInEase1, animInEase2, animType, animOutType, animContainer, maskLayer, closeButton,
+                    waysOut)
 };
 
 template <class Input>

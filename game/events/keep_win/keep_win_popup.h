@@ -31,6 +31,8 @@ public:
     void LoadData() override;
     void BeforeFirstOpen() override;
     void BeforeOpen(const std::optional<KeepWinQuestion>& question) override;
+    // Who doesn't answer the question plays on.
+    void CloseButtonClick() override { Close(!questionContainer->ActiveSelf()); }
 
 private:
     int Progress() const;

@@ -45,7 +45,7 @@ void KlondikeGame::InitialController() {
             OnBeginDrag(held, event);
         };
         card.Drag = [this](NormalCardItem&, const PointerEvent& event) { OnDrag(event); };
-        card.EndDrag = [this](NormalCardItem& held, const PointerEvent& event) { OnEndDrag(held, event); };
+        card.EndDrag = [this](NormalCardItem& held, const PointerEvent&) { OnEndDrag(held); };
         cards.push_back(card);
     }
     recycleButton->AddListener([this] { ClickStockLeft(); });

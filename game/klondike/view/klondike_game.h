@@ -45,7 +45,7 @@ private:
     Routine RecycleAnim(MoveData move);
     void OnBeginDrag(NormalCardItem& card, const PointerEvent& event);
     void OnDrag(const PointerEvent& event);
-    void OnEndDrag(NormalCardItem& card, const PointerEvent& event);
+    void OnEndDrag(NormalCardItem& card);
     Rect AreaOf(int pile) const;
     int FindDropPile() const;
     void Refuse(const std::vector<int>& run);
@@ -111,6 +111,9 @@ private:
     std::vector<Handle<NormalCardItem>> cards;  // by their number on the table
     std::vector<int> _CurrentCards;             // in the player's hand, the lowest first
     Vec2 _DragCardPosBia;                       // from the finger to the lowest of them
+    bool _IsTap = false;                        // they were never carried away
+    int _ClickedPile = -1;                      // left by the last card that was tapped
+    double _ClickTime = 0;
     RoutineHandle coinAnim;
     Handle<YQText> scoreLabel;
     int scoreShown = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/scene/game_time.h"
 #include "framework/core/reports/log.h"
 #include "game/data/comm_helper.h"
 #include "game/data/tables/res_path.h"
@@ -12,9 +13,11 @@ namespace Game {
 
 namespace {
 
-constexpr int HeldOrder = 200;    // above whatever flies
-constexpr float Unmoved = 36;     // a drag that ends this near was meant as a tap
-constexpr float DropMargin = 30;  // a pile takes cards that come this near
+constexpr int HeldOrder = 200;      // above whatever flies
+constexpr float Unmoved = 36;       // a drag that never leads further was meant as a tap
+constexpr float DropMargin = 30;    // above and below a pile
+constexpr float LeastCover = 0.2f;  // of a card, for it to lie on a pile
+constexpr double DoubleClick = 0.3;
 
 Rect Between(Vec2 min, Vec2 max) {
     return {min.x, min.y, max.x - min.x, max.y - min.y};
@@ -24,8 +27,13 @@ Rect Between(Vec2 min, Vec2 max) {
 
 void KlondikeGame::Click(NormalCardItem& card) {
     if (!TakesTouches() || !_CurrentCards.empty()) return;
+    const int pile = table.PileOf(card.Id());
+    // The second click of two was meant for the card that has just gone, not for the one it uncovered.
+    if (pile == _ClickedPile && GameTime::Now() - _ClickTime < DoubleClick) return;
     const MoveData move = table.Click(card.Id());
-    if (!move) return Refuse(table.Pile(table.PileOf(card.Id())).TopN(card.Id()));
+    if (!move) return Refuse(table.Pile(pile).TopN(card.Id()));
+    _ClickedPile = pile == KlondikeTable::Stock ? -1 : pile;
+    _ClickTime = GameTime::Now();
     PlayMoveSound(move);
     ShowMove(move, {.seconds = move.Cards.front().Source == KlondikeTable::Stock ? 0.2f : 0.3f});
     CheckIsOver();
@@ -73,11 +81,13 @@ void KlondikeGame::OnBeginDrag(NormalCardItem& card, const PointerEvent& event) 
         cards[id]->GetNode().sortOrder = order++;
     }
     CommHelper::PlayAudio(ResPath::Put);
+    _IsTap = true;
     OnDrag(event);
 }
 
 void KlondikeGame::OnDrag(const PointerEvent& event) {
     if (_CurrentCards.empty()) return;
+    if ((event.position - event.pressPosition).Length() >= Unmoved) _IsTap = false;
     Vec2 place =
         cards[_CurrentCards.front()]->GetNode().Parent()->WorldToLocal(event.position) + _DragCardPosBia;
     const auto padding = static_cast<float>(PaddingOf(table.PileOf(_CurrentCards.front())));
@@ -87,42 +97,40 @@ void KlondikeGame::OnDrag(const PointerEvent& event) {
     }
 }
 
-void KlondikeGame::OnEndDrag(NormalCardItem& card, const PointerEvent& event) {
+void KlondikeGame::OnEndDrag(NormalCardItem& card) {
     if (_CurrentCards.empty()) return;
-    const bool isTap = (event.position - event.pressPosition).Length() < Unmoved;
-    const int pile = isTap ? -1 : FindDropPile();
+    const int pile = _IsTap ? -1 : FindDropPile();
     const std::vector<int> run = std::exchange(_CurrentCards, {});
-    if (pile >= 0) {
-        const MoveData move = table.PutDown(run.front(), pile);
+    if (const MoveData move = pile < 0 ? MoveData() : table.PutDown(run.front(), pile)) {
         PlayMoveSound(move);
         ShowMove(move, {.seconds = 0.15f});
         return CheckIsOver();
     }
     int order = HeldOrder;
     for (const int id : run) CardMoveAnim(*cards[id], order++, 0.3f);
-    if (isTap) return Click(card);
+    if (_IsTap) return Click(card);
     CommHelper::PlayAudio(ResPath::ClickWrong);
 }
 
 // On the screen, from its first to its last card.
 Rect KlondikeGame::AreaOf(int pile) const {
     const Node& holder = Holder(pile);
-    const Vec2 half = cards.front()->GetNode().Size() * 0.5f + Vec2{DropMargin, DropMargin};
+    const Vec2 half = cards.front()->GetNode().Size() * 0.5f + Vec2{0, DropMargin};
     const KlondikeCard* top = table.Pile(pile).Top();
     const Vec2 last = top ? cards[top->Id]->Place().Flat() : Vec2{};
     return Between(holder.LocalToWorld(last - half), holder.LocalToWorld(half));
 }
 
-// Of the piles that take the run, the one it covers most; -1 when it is near none.
+// The one that the run covers most, whether or not it takes it: a card that is put back stays there. -1 when
+// it lies on none.
 int KlondikeGame::FindDropPile() const {
     const Node& lowest = cards[_CurrentCards.front()]->GetNode();
     const Rect held =
         Between(lowest.LocalToWorld(lowest.Size() * -0.5f), lowest.LocalToWorld(lowest.Size() * 0.5f));
     int best = -1;
-    float most = 0;
-    for (int pile = KlondikeTable::FirstColumn; pile < KlondikeTable::PileCount; ++pile) {
-        const float overlap =
-            table.EnablePutDown(_CurrentCards.front(), pile) ? Overlap(held, AreaOf(pile)) : 0;
+    float most = held.width * held.height * LeastCover;
+    for (int pile = 0; pile < KlondikeTable::PileCount; ++pile) {
+        const float overlap = Overlap(held, AreaOf(pile));
         if (overlap <= most) continue;
         most = overlap;
         best = pile;

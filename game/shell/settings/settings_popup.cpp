@@ -26,10 +26,10 @@ void SettingButton::Init() {
 
 void SettingsPopup::BeforeFirstOpen() {
     editProfile->AddListener([this] { GoTo(PageId::EditProfilePopup); });
-    languageButton->AddListener([this] { GoTo(PageId::LanguageSettingPopup); });
+    languageButton->AddListener([this] { Visit(PageId::LanguageSettingPopup); });
     rateButton->AddListener(
         [this] { GoTo(PageId::RatePopup, RateRequest{UserInfo::Instance().RateStar == 0}); });
-    helpButton->AddListener([this] { GoTo(PageId::PlayHelpPopup); });
+    helpButton->AddListener([this] { Visit(PageId::PlayHelpPopup); });
     musicButton->AddListener([this] { musicButton->SetStatus(CommHelper::SwitchMusic()); });
     soundButton->AddListener([this] { soundButton->SetStatus(CommHelper::SwitchSound()); });
     facebookButton->AddListener([this] { LogInOrOut(); });
@@ -42,9 +42,9 @@ void SettingsPopup::BeforeFirstOpen() {
         CommHelper::LocalShare();
     });
     privacyButton->AddListener([this] {
-        Close(false);
         const std::string& page = ConfigHelper::Instance().PrivacyPolicyUri;
-        if (page.empty() || !OpenUrl(page)) PopupManager::Instance().Insert(PageId::ConsentPopup);
+        if (page.empty() || !OpenUrl(page)) return Visit(PageId::ConsentPopup);
+        Close(false);
     });
     if (YQButton* hidden = versionInfo->GetNode().Get<YQButton>())
         hidden->AddListener([this] { CountVersionTap(); });
@@ -64,6 +64,12 @@ void SettingsPopup::BeforeOpen() {
 
 void SettingsPopup::GoTo(const char* popupId, const PageData& data) {
     PopupManager::Instance().Insert(popupId, data);
+    Close(false);
+}
+
+void SettingsPopup::Visit(const char* popupId) {
+    PopupManager::Instance().Insert(
+        popupId, [](bool, const PageData&) { PopupManager::Instance().Insert(PageId::SettingPopup); });
     Close(false);
 }
 

@@ -28,6 +28,7 @@ private:
     void CountVersionTap();
     // Behind this one, which gives way.
     void GoTo(const char* popupId, const PageData& data = {});
+    void Visit(const char* popupId);  // and back to here
 
     Handle<YQButton> editProfile;
     Handle<Image> myHeadImg;

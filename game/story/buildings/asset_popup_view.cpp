@@ -58,6 +58,7 @@ bool AssetPopup::LocateDetailItem(const AssetItemDetail& detailItem, float moveT
 // ---- nearer and farther
 
 void AssetPopup::OnFrame() {
+    Popup::OnFrame();
     if (!IsActive || IsClosing()) return;
     SetAnimContainerInterable(!_HasAnim && Engine::Touches::Count() < 2);
     if (!_EnableUpdate) return;

@@ -1,6 +1,7 @@
 #include "online/cloud/social/sandbox/account_panel.h"
 
 #include "engine/graphics/pictures.h"
+#include "engine/input/keys.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/templates.h"
 
@@ -29,6 +30,12 @@ void AccountPanel::Open(const ValueList& people, std::function<void(const std::s
     cancelButton->AddListener([choose] { choose(""); });
     CanvasGroup().alpha = 0;
     Tweens::Fade(GetNode(), 1, 0.2f);
+}
+
+void AccountPanel::OnFrame() {
+    if (!Keys::BackWentDown()) return;
+    Keys::TakeBack();
+    cancelButton->InvokeClick();
 }
 
 }  // namespace Pellam::ExternalAccount

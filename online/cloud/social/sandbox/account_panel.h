@@ -22,6 +22,9 @@ public:
     // `chosen` gets the person's id, or nothing when the player has changed his mind.
     void Open(const ValueList& people, std::function<void(const std::string& person)> chosen);
 
+protected:
+    void OnFrame() override;
+
 private:
     Prefab rowPrefab;
     Handle<Node> rows;

@@ -34,7 +34,9 @@ void PurchaseSheet::Open(const std::string& sku, std::function<void(const std::s
 }
 
 void PurchaseSheet::OnFrame() {
-    if (Keys::BackWentDown()) Answer(ErrorCode::Cancel);
+    if (!Keys::BackWentDown()) return;
+    Keys::TakeBack();
+    Answer(ErrorCode::Cancel);
 }
 
 // Once: the sheet is gone before the store answers.
