@@ -18,7 +18,6 @@
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/sound_manager.h"
-#include "framework/ui/widgets/fps_script.h"
 #include "framework/ui/widgets/loader_helper.h"
 #include "game/data/comm_events.h"
 #include "game/data/comm_helper.h"

@@ -19,7 +19,6 @@ public:
     void Stop() { emitting = false; }  // no new ones
     void Restart();
     void Clear();
-    bool Emitting() const { return emitting; }
     size_t Count() const { return living.size(); }
 
     bool Meets(Vec2) const override { return false; }

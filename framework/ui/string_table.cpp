@@ -3,7 +3,6 @@
 #include <expat.h>
 
 #include <memory>
-#include <optional>
 
 #include "engine/basics/fmt.h"
 

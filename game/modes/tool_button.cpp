@@ -1,7 +1,5 @@
 #include "game/modes/tool_button.h"
 
-#include <algorithm>
-
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
 #include "game/data/comm_helper.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/basics/random.h"
 #include "framework/core/comm_utils.h"
 
 namespace Game::GroupRules {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/basics/random.h"
 #include "game/data/records/reward_type.h"
 #include "online/leaderboards/leaderboard_records.h"
 

@@ -4,11 +4,9 @@
 #include "framework/core/reports/log.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "framework/ui/widgets/loading_mask_layer.h"
-#include "game/data/comm_helper.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/config_helper.h"
-#include "game/data/tables/res_path.h"
 #include "game/rewards/collect_reward_context.h"
 
 namespace Game {

@@ -7,7 +7,6 @@
 #include "engine/basics/clock.h"
 #include "engine/basics/console.h"
 #include "engine/basics/fmt.h"
-#include "engine/basics/guard.h"
 #include "engine/platform/atomic_file.h"
 #include "engine/platform/device.h"
 #include "engine/platform/paths.h"

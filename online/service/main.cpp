@@ -1,7 +1,6 @@
 #include <csignal>
 #include <cstdio>
 #include <exception>
-#include <stdexcept>
 #include <string>
 
 #include "engine/basics/numbers.h"

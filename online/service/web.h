@@ -2,7 +2,6 @@
 
 #include <map>
 #include <string>
-#include <utility>
 
 #include "engine/basics/json.h"
 #include "online/service/database_tree.h"

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <limits>
-#include <memory>
 
 #include "engine/basics/decimal.h"
 #include "engine/basics/fmt.h"

@@ -33,7 +33,6 @@ TEST(Particles, LiveAsLongAsTheyShouldAndLeaveTheDiceAlone) {
     sparks.Play();
     EXPECT_EQ(sparks.Count(), 10u);
     Step(0.7);
-    EXPECT_FALSE(sparks.Emitting());
     EXPECT_NEAR(static_cast<double>(sparks.Count()), 60, 1);
     Step(0.5);
     EXPECT_LT(sparks.Count(), 50u);

@@ -17,7 +17,6 @@
 #include "game/data/services/ads.h"
 #include "game/data/tables/config_helper.h"
 #include "game/data/tables/game_data.h"
-#include "game/data/tables/res_path.h"
 #include "tests/game_data/game_test.h"
 
 using namespace Game;

@@ -1,6 +1,5 @@
 #include "engine/basics/json.h"
 #include "game/data/player/user_info_ex.h"
-#include "game/data/tables/game_data.h"
 #include "online/cloud/record/firebase_entity.h"
 #include "tests/game_data/game_test.h"
 

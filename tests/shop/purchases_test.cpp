@@ -1,5 +1,4 @@
 #include "engine/platform/atomic_file.h"
-#include "framework/core/extension_helper.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
 #include "framework/core/reports/event_log.h"

@@ -5,7 +5,6 @@
 #include "framework/ui/yq_text.h"
 #include "game/data/records/guide_type.h"
 #include "game/data/tables/game_data.h"
-#include "game/tripeaks/controls/tools.h"
 #include "tests/tripeaks/headless_table.h"
 
 using namespace Game;

@@ -2,7 +2,6 @@
 
 #include "engine/graphics/pictures.h"
 #include "engine/platform/paths.h"
-#include "framework/core/reports/log.h"
 #include "framework/ui/localization_manager.h"
 #include "game/data/tables/game_data.h"
 #include "tools/content/laws.h"

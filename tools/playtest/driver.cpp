@@ -1,6 +1,5 @@
 #include "tools/playtest/driver.h"
 
-#include <cstdlib>
 #include <fstream>
 #include <mutex>
 #include <sstream>

@@ -1,6 +1,5 @@
 #include "tools/sounds/reverb.h"
 
-#include <algorithm>
 #include <array>
 #include <cmath>
 

@@ -2,7 +2,6 @@
 
 #include <openssl/rsa.h>
 
-#include <functional>
 #include <memory>
 #include <optional>
 #include <stdexcept>

@@ -2,6 +2,7 @@
 
 #include "engine/basics/random.h"
 #include "engine/motion/tween.h"
+#include "engine/widgets/image.h"
 #include "framework/core/behaviour/ui_animation.h"
 
 namespace Pellam {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/widgets/image.h"
 #include "framework/core/behaviour/spawn_object.h"
 
 namespace Pellam {

@@ -5,7 +5,6 @@
 #include "framework/core/extension_helper.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
-#include "framework/core/json.h"
 #include "framework/core/reports/log.h"
 
 namespace Game {

@@ -1,7 +1,6 @@
 #include "game/data/tables/game_data.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "game/data/player/user_info.h"
 #include "game/data/records/guide_type.h"

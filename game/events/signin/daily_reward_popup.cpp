@@ -11,6 +11,7 @@
 #include "game/data/player/user_info.h"
 #include "game/data/tables/res_path.h"
 #include "game/events/quests/quests_manager.h"
+#include "game/events/signin/daily_reward.h"
 
 namespace Game {
 

@@ -2,7 +2,6 @@
 
 #include "framework/ui/pages/popup.h"
 #include "game/common.h"
-#include "game/events/signin/daily_reward.h"
 #include "game/modes/home_feature.h"
 #include "game/rewards/reward_item_ui.h"
 

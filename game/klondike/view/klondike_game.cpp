@@ -5,7 +5,6 @@
 #include "engine/scene/templates.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
-#include "framework/core/reports/log.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/cards/card_manager.h"
 #include "game/data/page_id.h"

@@ -1,7 +1,5 @@
 // Shows what the table has answered: cards fly and turn, coins are counted.
 
-#include <algorithm>
-
 #include "engine/motion/tween.h"
 #include "engine/scene/game_time.h"
 #include "framework/core/storage/save_manager.h"

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/basics/utf8.h"
 #include "engine/layout/fitters.h"
 #include "engine/platform/device.h"
 #include "framework/core/platform/game_context.h"

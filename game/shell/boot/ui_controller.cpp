@@ -4,7 +4,6 @@
 #include <set>
 
 #include "engine/basics/clock.h"
-#include "engine/basics/numbers.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
 #include "framework/core/json.h"

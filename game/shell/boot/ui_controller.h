@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/basics/record.h"
-#include "engine/input/pointer.h"
 #include "engine/widgets/image.h"
 #include "framework/core/behaviour/singleton_component.h"
 #include "framework/ui/pages/popup_manager.h"

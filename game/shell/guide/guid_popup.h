@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/widgets/image.h"
 #include "framework/ui/pages/popup.h"
 #include "game/common.h"
 #include "game/data/records/guid_parameters.h"

@@ -8,7 +8,6 @@
 #include "framework/ui/widgets/top_menu.h"
 #include "game/data/comm_helper.h"
 #include "game/data/comm_outside.h"
-#include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 #include "game/data/player/user_info_ex.h"
 #include "game/data/services/coins.h"

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/widgets/image.h"
 #include "framework/ui/pages/screen.h"
-#include "game/data/records/guid_parameters.h"
 #include "game/modes/home_feature.h"
 #include "game/shell/home/level_map_widget.h"
 #include "game/shell/settings/inner_head_image_item_ui.h"

@@ -1,6 +1,5 @@
 #include "game/shell/level/level_complete_page.h"
 
-#include "framework/core/storage/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/data/comm_ads.h"

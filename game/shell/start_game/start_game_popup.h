@@ -1,6 +1,5 @@
 #pragma once
 
-#include "framework/core/behaviour/obj_pool.h"
 #include "framework/ui/pages/popup.h"
 #include "game/events/activities/activity_widget.h"
 #include "game/modes/game_parameters.h"

@@ -3,7 +3,6 @@
 #include "framework/ui/pages/popup.h"
 #include "framework/ui/widgets/count_down_control.h"
 #include "game/common.h"
-#include "game/data/services/ads.h"
 
 namespace Game {
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <array>
-
 #include "engine/widgets/image.h"
 #include "game/tripeaks/cards/card_property_base.h"
 

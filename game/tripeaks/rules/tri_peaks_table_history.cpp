@@ -1,7 +1,5 @@
 // What was: a copy of the table before every move that can be taken back.
 
-#include <algorithm>
-
 #include "game/tripeaks/rules/tri_peaks_table.h"
 
 namespace Game {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/modes/game_ex.h"
 #include "game/tripeaks/rules/tri_peaks_table.h"
 
 namespace Game {

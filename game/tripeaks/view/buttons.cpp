@@ -1,7 +1,5 @@
 // The buttons around stock and waste: the tools, and the way out when the stock is used up.
 
-#include <algorithm>
-
 #include "game/data/comm_helper.h"
 #include "game/data/player/user_info.h"
 #include "game/data/records/guide_type.h"

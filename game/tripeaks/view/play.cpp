@@ -6,7 +6,6 @@
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_helper.h"
 #include "game/data/tables/res_path.h"
-#include "game/modes/game_ex.h"
 #include "game/tripeaks/cards/card_property_balloon.h"
 #include "game/tripeaks/view/tri_peaks_game.h"
 

@@ -3,7 +3,6 @@
 #include <deque>
 #include <map>
 #include <optional>
-#include <set>
 
 #include "engine/widgets/particles.h"
 #include "framework/core/behaviour/obj_pool.h"

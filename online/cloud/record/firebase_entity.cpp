@@ -1,6 +1,5 @@
 #include "online/cloud/record/firebase_entity.h"
 
-#include "engine/basics/json.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/json.h"
 #include "framework/core/platform/game_context.h"

@@ -3,7 +3,6 @@
 #include "framework/ui/pages/popup.h"
 #include "game/common.h"
 #include "game/data/page_id.h"
-#include "game/shell/settings/inner_head_image_item_ui.h"
 #include "online/cloud/social/score_button.h"
 
 namespace Game {

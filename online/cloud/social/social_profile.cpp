@@ -10,7 +10,6 @@
 #include "game/data/comm_outside.h"
 #include "game/data/player/user_info_ex.h"
 #include "game/data/tables/config_helper.h"
-#include "game/data/tables/res_path.h"
 #include "online/cloud/record/fire_base_manager.h"
 #include "online/cloud/social/facebook_account.h"
 #include "online/cloud/social/sandbox/sandbox_accounts.h"

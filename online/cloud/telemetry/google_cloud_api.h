@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "framework/core/result_entity.h"
 #include "framework/core/single_instance.h"
 #include "online/cloud/http/service_account.h"

@@ -7,7 +7,6 @@
 #include "game/data/page_id.h"
 #include "game/data/services/activities.h"
 #include "game/data/tables/config_helper.h"
-#include "game/data/tables/res_path.h"
 #include "game/rewards/collect_reward_context.h"
 
 namespace Game {

@@ -6,7 +6,6 @@
 #include "engine/scene/templates.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
-#include "framework/core/flow/task_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"

@@ -12,7 +12,6 @@
 #include "framework/core/json.h"
 #include "framework/core/platform/game_context.h"
 #include "framework/core/reports/log.h"
-#include "framework/core/result_entity.h"
 #include "framework/core/storage/signature.h"
 #include "game/data/tables/game_data.h"
 #include "game/shell/boot/ui_controller.h"
