@@ -77,9 +77,6 @@ TimeSpan TimeSpan::FromMinutes(double minutes) {
 TimeSpan TimeSpan::FromSeconds(double seconds) {
     return FromUnits(seconds, 1000);
 }
-TimeSpan TimeSpan::FromMilliseconds(double milliseconds) {
-    return FromUnits(milliseconds, 1);
-}
 
 std::string TimeSpan::ToString() const {
     char text[64];

@@ -3,7 +3,6 @@
 #include <memory>
 #include <string>
 #include <unordered_set>
-#include <vector>
 
 #include "engine/graphics/frame.h"
 #include "engine/graphics/mesh.h"

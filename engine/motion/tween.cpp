@@ -406,12 +406,6 @@ void Tweens::Kill(const Node& target) {
         if (tween->target == &target) tween->killed = true;
 }
 
-void Tweens::Finish(const Node& target) {
-    const auto copy = All();
-    for (const auto& tween : copy)
-        if (!tween->inSequence && tween->target == &target) Tween(tween).Finish();
-}
-
 void Tweens::Step() {
     const size_t count = All().size();
     for (size_t i = 0; i < count; ++i) {

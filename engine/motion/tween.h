@@ -90,7 +90,6 @@ public:
 
     static bool Any(const Node& target);
     static void Kill(const Node& target);
-    static void Finish(const Node& target);
 
     static void Step();
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <concepts>
-#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -41,7 +39,6 @@ public:
     void Bind(const std::string& field, float& value);
     void Bind(const std::string& field, std::string& value);
     void Bind(const std::string& field, Vec2& value);
-    void Bind(const std::string& field, Vec3& value);
     void Bind(const std::string& field, Rect& value);
     void Bind(const std::string& field, Color& value);  // "#RRGGBB" or "#RRGGBBAA"
     void Bind(const std::string& field, const Sprite*& value);

@@ -241,7 +241,6 @@ BIND(int, value->get<int>())
 BIND(float, value->get<float>())
 BIND(std::string, value->get<std::string>())
 BIND(Vec2, ToVec2(*value))
-BIND(Vec3, (Vec3{value->at(0).get<float>(), value->at(1).get<float>(), Number(*value, 2, 0)}))
 BIND(Rect, (Rect{value->at(0).get<float>(), value->at(1).get<float>(), value->at(2).get<float>(),
                  value->at(3).get<float>()}))
 BIND(Color, ToColor(*value))

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/widgets/image.h"
 #include "framework/core/behaviour/base_behaviour.h"
 #include "framework/ui/theme.h"
 

@@ -21,7 +21,6 @@ enum class HomeTurn {
     MonthlyPass,
     Quests,
     DailyPuzzle,
-    StarterPack,
     WelcomePack,
     GiftPackage,
     Event,

@@ -131,8 +131,7 @@ TEST_F(Motion, KillIsSilentAndFinishIsNot) {
     EXPECT_EQ(completed, 0);
     EXPECT_FLOAT_EQ(X(), where);
 
-    Tweens::MoveLocal(node, {200, 0}, 1).OnComplete([&] { ++completed; });
-    Tweens::Finish(node);
+    Tweens::MoveLocal(node, {200, 0}, 1).OnComplete([&] { ++completed; }).Finish();
     EXPECT_EQ(completed, 1);
     EXPECT_FLOAT_EQ(X(), 200);
     Step(20);
@@ -159,12 +158,13 @@ TEST_F(Motion, ASequenceRunsItsPartsInOrderAndRepeats) {
 }
 
 TEST_F(Motion, EndlessAndBackAndForthLoops) {
-    Tweens::MoveLocal(node, {10, 0}, 1).SetEase(Ease::Linear).SetLoops(-1, Tween::LoopKind::ThereAndBack);
+    Tween swing =
+        Tweens::MoveLocal(node, {10, 0}, 1).SetEase(Ease::Linear).SetLoops(-1, Tween::LoopKind::ThereAndBack);
     Step(15);
     EXPECT_NEAR(X(), 5, 0.01f);
     Step(10);
     EXPECT_NEAR(X(), 5, 0.01f);
-    Tweens::Finish(node);
+    swing.Finish();
     EXPECT_FALSE(Tweens::Any(node));
 }
 

@@ -1,6 +1,7 @@
 #include "framework/core/behaviour/obj_pool.h"
 
 #include "engine/basics/console.h"
+#include "engine/scene/canvas_group.h"
 #include "engine/scene/scene.h"
 
 namespace Pellam {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/scene/canvas_group.h"
 #include "engine/scene/templates.h"
 #include "framework/core/common.h"
 
