@@ -23,6 +23,7 @@
 #include "game/data/tables/res_path.h"
 #include "game/modes/level_results.h"
 #include "game/modes/offer_level.h"
+#include "game/rewards/owed_rewards.h"
 #include "game/tripeaks/levels/tri_peaks_daily_puzzle_handler.h"
 
 namespace Game {
@@ -152,7 +153,7 @@ void DailyPuzzleMainPopup::LoadData() {
         const int total = Puzzles().GetCurrentMonthScore();
         _MonthReward =
             Collect(total - Puzzles().GetCurrentScore(), total, DaysInMonth(Puzzles().CurrentDate));
-        if (_MonthReward) _MonthReward->GiveReward();
+        if (_MonthReward) OwedRewards::Instance().Owe(_MonthReward);
     };
 }
 
@@ -311,13 +312,13 @@ Routine DailyPuzzleMainPopup::ShowAnim() {
     ShowScore(total);
     CommHelper::PlayAudio(ResPath::CompletedNewLevelAudio);
     SetAnimContainerInterable(true);
-    PopupManager& popups = PopupManager::Instance();
-    if (reward) {
-        popups.Open(PageId::CollectRewardPopup, reward);
-        co_await Until([&popups] { return !popups.CheckPopupIsActive(PageId::CollectRewardPopup); });
-    }
-    if (total >= days)
-        popups.Open(PageId::DailyPuzzleRewardPopup, [this](bool, const PageData&) { Close(true); });
+    if (!reward) co_return;
+    // Its coins fly once the calendar is out of their way.
+    reward->AfterCollect = [next = total >= days ? PageId::DailyPuzzleRewardPopup : Id()] {
+        PopupManager::Instance().Insert(next);
+    };
+    PopupManager::Instance().Insert(PageId::CollectRewardPopup, reward);
+    Close(false);
 }
 
 // ---- the result

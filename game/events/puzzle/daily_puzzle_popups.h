@@ -90,7 +90,7 @@ private:
     std::vector<Handle<DailyPuzzleItem>> _Items;  // as many as a month may need
     Handle<DailyPuzzleItem> _SelectedItem;
     DateTime _Today;             // when the calendar was opened last
-    CollectReward _MonthReward;  // the player's, but not shown to him yet
+    CollectReward _MonthReward;  // owed, but not shown yet
     TEMPLATE_FIELDS(DailyPuzzleMainPopup, Popup, titleText, scoreText, calendarContainer, receiveIcon,
                     itemPrefab, progressBar, scoreImage, playDailyPuzzleButton, preButton, nextButton,
                     rewards)
