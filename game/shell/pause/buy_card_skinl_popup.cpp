@@ -23,11 +23,11 @@ std::string BuyCardSkinlPopup::Id() const {
 
 void BuyCardSkinlPopup::BeforeFirstOpen() {
     purchaseButton->AddListener([this] { Purchase(); });
-    purchaseButton->Text()->SetText(LocalizedNumber(CardManager::CardSkinCost));
 }
 
 void BuyCardSkinlPopup::BeforeOpen(const std::optional<CardSkinOffer>& newOffer) {
     if (newOffer) offer = *newOffer;
+    purchaseButton->Text()->SetText(LocalizedNumber(CardManager::CardSkinCost));
     for (size_t i = 0; i < cards.size(); ++i)
         if (offer.IsFront)
             cards[i]->ShowFace(offer.Skin, Samples[i % std::size(Samples)]);

@@ -23,11 +23,11 @@ std::string FreeCoinByWatchAdPopup::Id() const {
 }
 
 void FreeCoinByWatchAdPopup::BeforeFirstOpen() {
-    ExtensionMethod::SetRewardNumber(*watchaAd->Text(), ConfigHelper::WatchAdRewardCoins);
     watchaAd->AddListener([this] { WatchAd(); });
 }
 
 void FreeCoinByWatchAdPopup::BeforeOpen() {
+    ExtensionMethod::SetRewardNumber(*watchaAd->Text(), ConfigHelper::WatchAdRewardCoins);
     watchaAd->SetInteractable(true);
     progressBar->SetValue(UserInfo::Instance().TodayData.FreeCoinByWatchAdTimes % N, N);
     remark->SetText(LocalizedText("txtFreeCoinRemark", N, ConfigHelper::NoAdsMinutes));

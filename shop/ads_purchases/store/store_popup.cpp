@@ -67,7 +67,6 @@ void StorePopup::BeforeFirstOpen() {
     hub.AddListener(MessageId::ProductInfoChanged, [this](const Args&) { HasRenew = true; });
     hub.AddListener(MessageId::RemoveAds, [this](const Args&) { removeAdsContainer->SetActive(false); });
     watchAd->AddListener([this] { WatchAd(); });
-    watchAd->Text()->SetText(Fmt("+{0}", LocalizedNumber(ConfigHelper::WatchAdInStoreRewardCoins)));
 }
 
 void StorePopup::BeforeOpen() {
@@ -75,6 +74,7 @@ void StorePopup::BeforeOpen() {
     Listen();
     hasPurchase = false;
     IAPManager::Instance().Initial(GameData::Instance().ProductList, ConfigHelper::Instance().IapKey);
+    watchAd->Text()->SetText(Fmt("+{0}", LocalizedNumber(ConfigHelper::WatchAdInStoreRewardCoins)));
     ShowOffers();
     scrollView->SetPosition(Axis::Y, 1);
     if (std::exchange(HasRenew, false))

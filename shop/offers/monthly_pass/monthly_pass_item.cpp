@@ -44,7 +44,6 @@ void MonthlyPassItem::Initial(const Rewards& rewardDic, MonthlyPassCategory itsC
     GetNode().name =
         IsFinalGoldReward() ? "FinalGoldReward" : Fmt("{0}-Stage{1}", EnumName(category), stageIdx + 1);
     if (!categoryBkg.empty()) rewardBkg->SetSprite(categoryBkg.at(static_cast<int>(category)));
-    SetRewardItemUI();
     const bool isMixed = _RewardDic.size() > 1;
     rewardIcon->AddListener([this, click = std::move(click), isMixed] { click(*this, isMixed); });
     claimBtn->AddListener([this] { Claim(); });
@@ -63,6 +62,7 @@ void MonthlyPassItem::SetRewardItemUI() {
 }
 
 void MonthlyPassItem::UpdateUI() {
+    SetRewardItemUI();
     const bool canCollect = Pass().CanCollect(category, _StageIdx);
     const bool isGold = category == MonthlyPassCategory::Gold;
     lockContainerCg->SetActive(isGold && !Pass().Context.HasPurchased);
