@@ -25,7 +25,7 @@ tap addFiveCardsTool
 wait 5
 $(draw 5)
 until toolMask 5
-expect noMovesText No card fits any more. Take back a move, or give up and try again.
+expect noMovesText No card fits any more. Get new cards, take back a move, or give up.
 tap wildTool
 wait 2
 expect TopMenu/amount 19104

@@ -100,7 +100,8 @@ void TriPeaksGame::CallForHelp() {
 const char* TriPeaksGame::WhatIsLeft() const {
     const bool hasWild = UserInfo::Instance().GetFreeToolTimes(wildTool->ToolType()) > 0;
     if (hasWild && wildTool->EnableUse()) return "txtNoMovesButWild";
-    return backTool->EnableUse() ? "txtNoMoves" : "txtNoMovesNoWayBack";
+    if (!backTool->EnableUse()) return "txtNoMovesNoWayBack";
+    return addFiveCardsTool->ActiviSelf() ? "txtNoMovesAnyWay" : "txtNoMoves";
 }
 
 // Without a move left, a text says what could still help; it stands out and hops in turn, and last the way
