@@ -7,6 +7,7 @@
 #include "game/data/player/user_info.h"
 #include "game/data/tables/game_data.h"
 #include "game/data/tables/res_path.h"
+#include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 
 namespace Game {
 
@@ -18,6 +19,7 @@ namespace {
 constexpr float ScrollTime = 0.5f, FadeTime = 0.3f, JumpTime = 0.8f, JumpHeight = 60;
 constexpr float ArrowMargin = 25;  // how far inside the view the current stop must lie
 constexpr Vec2 ChapterStep{0, -50};
+constexpr Color Collected{1, 1, 1, 0.35f};
 
 }  // namespace
 
@@ -34,8 +36,10 @@ std::vector<MapItemEntity> StopsOf(int chapter) {
         const auto extras = data.LevelAdditional.find(level->LevelNumber);
         if (extras == data.LevelAdditional.end()) continue;
         for (const AdditionalEntity& extra : extras->second)
-            stops.push_back(
-                {.IsLevel = false, .AdditionalType = extra.Type, .ReleationId = extra.RelationId});
+            stops.push_back({.IsLevel = false,
+                             .AdditionalType = extra.Type,
+                             .ReleationId = extra.RelationId,
+                             .ComesAfter = level->LevelNumber});
     }
     return stops;
 }
@@ -68,6 +72,8 @@ void LevelWidgetItemUI::ShowProgress(int currentLevel) {
                                                          : "Ahead";
     plate->SetSprite(Pictures::Get(std::string("Images/UI/Level") + look));
     plate->GetNode().SetActive(Data.IsLevel);
+    const bool isCollected = Data.ComesAfter < currentLevel || TriPeaksNormalHandler::Instance().HasWonAll();
+    RewardIcon->SetColor(isCollected ? Collected : Color());
 }
 
 // ---- the strip

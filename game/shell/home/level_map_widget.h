@@ -18,6 +18,7 @@ struct MapItemEntity {
     int LevelNumber = -1;
     Game::AdditionalType AdditionalType{};
     int ReleationId = 0;
+    int ComesAfter = 0;  // the level that brings it
 };
 
 // The levels of a chapter, each followed by what it brings, and their range as a heading.
