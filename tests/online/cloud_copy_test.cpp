@@ -58,6 +58,8 @@ TEST_F(CloudCopyTest, KeepsWhatOnlyOneOfBothKnows) {
     cloud.Remark = "WildCard:2,Coin:99999,Gem:7,FiveCards:-4,:,x";
     cloud.LastOpenTime = DateTime(2024, 5, 14, 23);
     UserInfoEx::RenewUserInfo(user, cloud);
+    cloud.LastOpenTime = DateTime(2025, 5, 15);  // by a clock that was ahead
+    UserInfoEx::RenewUserInfo(user, cloud);
     EXPECT_EQ(user.UserName, "Own");
     EXPECT_EQ(user.CountryCode, "SE");
     EXPECT_EQ(user.Costs, *Decimal::Parse("4.99"));

@@ -82,8 +82,8 @@ void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) 
     boostButton->GetNode().SetActive(boostButton->EnableIncrease() && !IsPuzzle());
     UpdateButtons();
     goal->SetText(Goal());
-    const LevelEntity* config = Config(LevelNumber());
-    preview->Show(Layout(LevelNumber()), config ? config->GuideTypeList : std::vector<GuideType>());
+    const LevelEntity* guided = IsPuzzle() ? nullptr : Config(LevelNumber());
+    preview->Show(Layout(LevelNumber()), guided ? guided->GuideTypeList : std::vector<GuideType>());
     ShowBoosters();
     ShowActivities();
     FollowPrice();

@@ -82,7 +82,7 @@ DateTime TriPeaksDailyPuzzleHandler::GetBackupPuzzleDate() const {
 
 // ---- playing
 
-// None with cards that the player has yet to meet. A day keeps its own while he wins other levels.
+// None from beyond the player's own level. A day keeps its own while he wins other levels.
 const LevelEntity& TriPeaksDailyPuzzleHandler::Model() {
     const LevelEntity* latest = GameData::Instance().GetLatestLevelConfig();
     if (!latest) throw std::runtime_error("the level table is empty");

@@ -158,7 +158,7 @@ void TriPeaksGame::FirstLevelGuide() {
 
 void TriPeaksGame::ScrollLevelGuide() {
     ExtensionMethod::Guide({.GuideType = GuideType::Scroll,
-                            .GuideTarget = scrollLeft,
+                            .GuideTarget = scrollLeftArrow,
                             .ShowBtn = true,
                             .Delay = Soon,
                             .ExtraX = 5,

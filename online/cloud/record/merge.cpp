@@ -33,7 +33,8 @@ void TakeProgress(UserInfo& user, const FirebaseEntity& entity) {
     user.SetGems(entity.Diamond);
     user.SetExp(entity.Exp);
     user.OpenGameTimes = std::max({2, user.OpenGameTimes, entity.OpenGameTimes});
-    if (entity.LastOpenTime.Date() < GameContext::UtcToday()) return;
+    const DateTime opened = entity.LastOpenTime;
+    if (opened.Date() < GameContext::UtcToday() || GameContext::IsTooFarAhead(opened)) return;
     const int today = ExtensionMethod::ToInt(GameContext::Today());
     if (!std::ranges::count(user.CollectDailyRewardHistory, today))
         user.CollectDailyRewardHistory.push_back(today);

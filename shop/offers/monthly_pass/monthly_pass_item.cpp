@@ -103,7 +103,7 @@ void MonthlyPassItem::UnlockAnim() {
 }
 
 void MonthlyPassItem::Claim() {
-    if (!Pass().CanCollect(category, _StageIdx)) return;
+    if (!Pass().CanCollect(category, _StageIdx)) return UpdateUI();  // a new month has begun meanwhile
     Pass().SetCollectedStageInfo(category, _StageIdx);
     const auto [rewards, message] = TimedFirst(_RewardDic);
     const auto reward = std::make_shared<CollectRewardContext>(

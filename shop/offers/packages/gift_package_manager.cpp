@@ -169,7 +169,7 @@ void GiftPackageManager::ChooseNewUser() {
     const auto packages = OfType(ProductType::StarterPackage, [](const ProductEntity&) { return true; });
     const int index = ++Context.GiftPackageIndex;
     if (index >= 0 && index < static_cast<int>(packages.size())) {
-        Offer(*packages[index], GiftPackageType::NewUser, Parameters.ValidTime * NewUserTimes);
+        PutOnOffer(*packages[index], GiftPackageType::NewUser, Parameters.ValidTime * NewUserTimes);
         Context.HasShowNewUserGiftPackage = true;
     } else {
         Log::Info(LogTag, "新手礼包都已经展示完了");
@@ -182,12 +182,12 @@ void GiftPackageManager::ChooseOneTime() {
     if (packages.empty()) return;
     int& index = Context.GiftPackageIndex;
     if (++index < 0 || index >= static_cast<int>(packages.size())) index = 0;
-    Offer(*packages[index], GiftPackageType::OneTime, Parameters.ValidTime);
+    PutOnOffer(*packages[index], GiftPackageType::OneTime, Parameters.ValidTime);
     Context.CurrentGiftPackage->ProductId =
         Fmt("{0}_{1}", packages[index]->SkuId, GameContext::Now().Ticks());
 }
 
-void GiftPackageManager::Offer(const ProductEntity& source, GiftPackageType type, double hours) {
+void GiftPackageManager::PutOnOffer(const ProductEntity& source, GiftPackageType type, double hours) {
     ProductEntity package = source;
     package.ProductCagetory = IAP::ProductCagetory::OnTime;
     package.ImageName = ResPath::GiftPackageDefaultImage;

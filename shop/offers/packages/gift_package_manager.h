@@ -66,7 +66,7 @@ private:
     bool ChooseSpecial();
     void ChooseNewUser();
     void ChooseOneTime();
-    void Offer(const IAP::ProductEntity& source, GiftPackageType type, double hours);
+    void PutOnOffer(const IAP::ProductEntity& source, GiftPackageType type, double hours);
     void PutIntoStore();
     void FetchPictures() const;
 
