@@ -1,7 +1,5 @@
 #include "game/klondike/controls/klondike_quit_popup.h"
 
-#include <algorithm>
-
 #include "game/data/extension_method.h"
 #include "game/data/page_id.h"
 
@@ -20,7 +18,11 @@ void KlondikeQuitPopup::BeforeFirstOpen() {
 
 void KlondikeQuitPopup::BeforeOpen(const KlondikeQuitQuestion& question) {
     // A game that has cost more than it brought pays nothing, and takes nothing.
-    ExtensionMethod::SetRewardNumber(*coinText, std::max(0, question.Coins));
+    const bool earned = question.Coins > 0;
+    coins->SetActive(earned);
+    message->SetActive(earned);
+    nothing->SetActive(!earned);
+    if (earned) ExtensionMethod::SetRewardNumber(*coinText, question.Coins);
 }
 
 }  // namespace Game

@@ -17,9 +17,10 @@ public:
     void BeforeOpen(const KlondikeQuitQuestion& question) override;
 
 private:
+    Handle<Node> coins, message, nothing;
     Handle<YQText> coinText;
     Handle<YQButton> backButton, cancelButton;
-    TEMPLATE_FIELDS(KlondikeQuitPopup, Popup, coinText, backButton, cancelButton)
+    TEMPLATE_FIELDS(KlondikeQuitPopup, Popup, coins, message, nothing, coinText, backButton, cancelButton)
 };
 
 }  // namespace Game
