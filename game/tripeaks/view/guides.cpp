@@ -133,8 +133,10 @@ bool TriPeaksGame::IsExplainedFirst(const Freed& freed, const Change* next) {
 // One card speaks for all of its kind.
 void TriPeaksGame::Guide(CardItem& card, GuideType kind) {
     const bool answers = IsHeldBack(card) || CanPlay(card);
+    const CardItem* partner = kind == GuideType::Connected ? GetConnectedCard(card) : nullptr;
     ExtensionMethod::Guide({.GuideType = kind,
                             .GuideTarget = card.GetNode(),
+                            .AlsoLit = partner ? Handle<Node>(partner->GetNode()) : nullptr,
                             .ShowBtn = IsOnlyRead(kind) || !answers,
                             .ShowArrow = true,
                             .Delay = cardJumpTime,
