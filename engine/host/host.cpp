@@ -63,10 +63,13 @@ bool TakeShortcut(const SDL_Keysym& key) {
     }
 }
 
-void TakeKey(const SDL_Keysym& sym) {
+void TakeKey(const SDL_Keysym& sym, bool isRepeated) {
     if (TakeShortcut(sym)) return;
     const SDL_Keycode key = sym.sym;
-    if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) return Keys::PressBack();
+    if (key == SDLK_ESCAPE || key == SDLK_AC_BACK) {
+        if (!isRepeated) Keys::PressBack();  // a key held down closes one popup, not all of them
+        return;
+    }
     if (key == SDLK_PLUS || key == SDLK_EQUALS || key == SDLK_KP_PLUS) return Keys::PressZoom(1);
     if (key == SDLK_MINUS || key == SDLK_KP_MINUS) return Keys::PressZoom(-1);
     static const std::pair<SDL_Keycode, EditKey> editing[] = {
@@ -140,7 +143,7 @@ void Host::TakeEvents() {
                 break;
             case SDL_KEYDOWN:
                 if (!SwitchesFullScreen(event.key.keysym))
-                    Guard("Keys", [&] { TakeKey(event.key.keysym); });
+                    Guard("Keys", [&] { TakeKey(event.key.keysym, event.key.repeat != 0); });
                 else if (!event.key.repeat)
                     renderer.SwitchFullScreen();
                 break;

@@ -77,9 +77,9 @@ void TriPeaksGame::ForgetNewCards() {
 void TriPeaksGame::CheckGuid() {
     _NewCards.clear();
     for (const GuideType kind : CurrentLevel().Config.GuideTypeList) {
+        if (kind == GuideType::CollectCard) return FirstLevelGuide();
         if (UserInfo::Instance().HasGuid(kind)) continue;
         if (kind == GuideType::Scroll) return ScrollLevelGuide();
-        if (kind == GuideType::CollectCard) return FirstLevelGuide();
         if (const CardDataPtr card = FindExample(kind)) _NewCards.push_back(card);
     }
     NextGuide();
@@ -133,8 +133,10 @@ bool TriPeaksGame::IsExplainedFirst(const Freed& freed, const Change* next) {
 // One card speaks for all of its kind.
 void TriPeaksGame::Guide(CardItem& card, GuideType kind) {
     const bool answers = IsHeldBack(card) || CanPlay(card);
+    const CardItem* partner = kind == GuideType::Connected ? GetConnectedCard(card) : nullptr;
     ExtensionMethod::Guide({.GuideType = kind,
                             .GuideTarget = card.GetNode(),
+                            .AlsoLit = partner ? Handle<Node>(partner->GetNode()) : nullptr,
                             .ShowBtn = IsOnlyRead(kind) || !answers,
                             .ShowArrow = true,
                             .Delay = cardJumpTime,
@@ -143,17 +145,18 @@ void TriPeaksGame::Guide(CardItem& card, GuideType kind) {
                            true);
 }
 
+// The rule of the game. Whoever left before he had won is told again.
 void TriPeaksGame::FirstLevelGuide() {
     const Cards playable = _Table->PlayableCards();
     if (playable.empty()) return;
-    ExtensionMethod::Guide({.GuideType = GuideType::CollectCard,
-                            .GuideTarget = ViewOf(playable.front()).GetNode(),
-                            .AlsoLit = ViewOf(_Table->Waste().back()).GetNode(),
-                            .ShowArrow = true,
-                            .Delay = Soon,
-                            .ExtraX = 5,
-                            .ExtraY = 5},
-                           true);
+    const GuidParameters guide{.GuideType = GuideType::CollectCard,
+                               .GuideTarget = ViewOf(playable.front()).GetNode(),
+                               .AlsoLit = ViewOf(_Table->Waste().back()).GetNode(),
+                               .ShowArrow = true,
+                               .Delay = Soon,
+                               .ExtraX = 5,
+                               .ExtraY = 5};
+    if (!ExtensionMethod::Guide(guide, true)) PopupManager::Instance().Enqueue(PageId::GuidPopup, guide);
 }
 
 void TriPeaksGame::ScrollLevelGuide() {
