@@ -10,3 +10,9 @@ extern "C" const char* __lsan_default_suppressions() {
 extern "C" int dlclose(void*) {
     return 0;
 }
+
+// Guessing where a driver's thread-local memory lies, the leak search goes astray when that begins just
+// behind a page's start, and crashes after a passed test.
+extern "C" const char* __asan_default_options() {
+    return "intercept_tls_get_addr=0";
+}
