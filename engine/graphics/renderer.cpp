@@ -20,6 +20,12 @@ SDL_BlendMode PremultipliedBlending() {
                                       SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
 }
 
+// What stands still keeps its pixels, though its place is computed anew, with other rounding errors.
+float Snapped(float pixels) {
+    constexpr float steps = 64;
+    return float(int(pixels * steps + 0.5f)) / steps;
+}
+
 uint8_t ToByte(float value) {
     return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
 }
@@ -201,7 +207,7 @@ void Renderer::Draw(const Mesh& mesh) {
                      mesh.additive ? uint8_t(0) : ToByte(a)};
             last = &v.color;
         }
-        out->position = {origin.x + v.position.x * scale, origin.y - v.position.y * scale};
+        out->position = {Snapped(origin.x + v.position.x * scale), Snapped(origin.y - v.position.y * scale)};
         out->color = color;
         out->tex_coord = {std::clamp(v.uv.x, 0.0f, 1.0f), std::clamp(v.uv.y, 0.0f, 1.0f)};
         ++out;

@@ -26,7 +26,7 @@ constexpr float ArrowWay = 30, ArrowRoom = 10;
 constexpr Rect ArrowShape{-60, 0, 120, 130 + ArrowWay + ArrowRoom};  // seen from their tips
 constexpr Rect FingerShape{-66, -228, 225, 255};
 constexpr float FingerInset = 24;
-constexpr float FaintFinger = 0.4f;  // it never leaves the bubble without what this points at
+constexpr float FaintFinger = 0.6f;  // it never leaves the bubble without what this points at
 constexpr float Patience = 2;
 
 Routine AllowLater(Handle<YQButton> button) {
