@@ -247,8 +247,7 @@ TEST(TriPeaksGame, APairIsPlayedWhole) {
     Press<WildButton>();
     EXPECT_EQ(game.WasteNodes().size(), 4);
     table.Wait(0.6);
-    HeadlessTable::Tap(*game.StockNodes().back());
-    EXPECT_EQ(game.WasteNodes().size(), 5);
+    EXPECT_EQ(game.WasteNodes().size(), 5) << "the tap on the stock waits for the second card";
     table.Wait(2);
     EXPECT_EQ(&*game.GetNode().FindDeep("wasteContainer")->Children().back(),
               &game.WasteNodes().back()->GetNode());

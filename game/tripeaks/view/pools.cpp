@@ -84,6 +84,7 @@ void TriPeaksGame::BackToPool() {
     GameTime::SetScale(1);
     EndLevelRoutines();
     _FlightsEnd = 0;
+    _NextTap = nullptr;
     ForgetNewCards();
     if (!_CardPool) return;
     for (Node* card : _CardPool->GetUsingObjects()) ReturnCard(*card->Get<CardItem>());
