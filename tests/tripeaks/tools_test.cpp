@@ -114,6 +114,7 @@ TEST(TriPeaksTools, ChargeOnlyForWhatTheyDo) {
     EXPECT_EQ(game.WasteNodes().size(), 1);
     EXPECT_EQ(user.GetTimes(RewardType::WildCard), 0);
     EXPECT_EQ(cost(Press<WildButton>), price) << "the price went back as well";
+    table.Wait(1);
     Press<BackButton>();
 
     table.Wait(1);
