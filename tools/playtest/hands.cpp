@@ -14,7 +14,7 @@
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "tools/playtest/level_commands.h"
-#include "tools/playtest/sight.h"
+#include "tools/playtest/table_sight.h"
 
 using namespace Game;
 
@@ -187,7 +187,7 @@ private:
 
     std::optional<Aim> Choose(const TriPeaksGame& game) {
         const Cards returned = std::exchange(justReturned, {});
-        const Sight sight(game);
+        const TableSight sight(game);
         if (const auto* undo = Scene::Current().FindFirst<BackButton>();
             undo && undo->GetNode().LocalScale().x > 0.95f && dice.Chance(0.03))
             return Aim{undo->GetNode().LocalToWorld(undo->GetNode().LocalRect().Center()), Deed::Undo};
@@ -208,7 +208,7 @@ private:
         Wait(dice.Float(0.1f, 0.2f) - TapTime);
         const TriPeaksGame* game = FindGame();
         if (!game || IsGuided()) return;
-        const Sight sight(*game);
+        const TableSight sight(*game);
         if (first.deed == Deed::Draw && sight.StockTop() && game->Table().CanUseWild())
             return Tap({first.place, Deed::Draw});
         const CardItem* card = sight.CardAt(first.place);

@@ -4,9 +4,9 @@
 
 // What a player sees of a TriPeaks level. It is told from what is drawn and from the rules of play, whatever
 // the game would make of a touch there, so that both can be compared. What flies past is not looked at.
-class Sight {
+class TableSight {
 public:
-    explicit Sight(const Game::TriPeaksGame& game);
+    explicit TableSight(const Game::TriPeaksGame& game);
 
     // Cards of the desk that lie open and fit what he has played last.
     std::vector<const Game::CardItem*> Playable() const;

@@ -1,4 +1,4 @@
-#include "tools/playtest/sight.h"
+#include "tools/playtest/table_sight.h"
 
 #include <algorithm>
 
@@ -48,7 +48,7 @@ bool LiesIn(const CardItem& card, const char* pile) {
 
 }  // namespace
 
-Sight::Sight(const TriPeaksGame& game) : game(game) {
+TableSight::TableSight(const TriPeaksGame& game) : game(game) {
     for (const CardItem* card : game.GetNode().GetAllInChildren<CardItem>(false)) {
         if (LiesIn(*card, "boardContent")) lying.push_back(card);
         stockGrows |= card->Data->CardType == CardType::Add &&
@@ -56,7 +56,7 @@ Sight::Sight(const TriPeaksGame& game) : game(game) {
     }
 }
 
-bool Sight::LiesOpen(const CardItem& card) const {
+bool TableSight::LiesOpen(const CardItem& card) const {
     // What goes by itself is no longer on the desk, though it may still be seen there.
     return Rules::Find(game.Table().Desk(), card.Data->SerialNo) && LiesIn(card, "boardContent") &&
            ShowsItsFace(card) && std::none_of(lying.begin(), lying.end(), [&card](const CardItem* other) {
@@ -64,7 +64,7 @@ bool Sight::LiesOpen(const CardItem& card) const {
            });
 }
 
-bool Sight::IsPlayable(const CardItem& card) const {
+bool TableSight::IsPlayable(const CardItem& card) const {
     if (!Rules::IsAvailable(*card.Data, false)) return false;
     const TriPeaksTable& table = game.Table();
     const bool isTied = card.Data->CardType == CardType::Connected;
@@ -74,21 +74,21 @@ bool Sight::IsPlayable(const CardItem& card) const {
     return Rules::CanEliminate(*card.Data, table.WasteTop(), isPartnerOpen).IsAllowed && LiesOpen(card);
 }
 
-std::vector<const CardItem*> Sight::Playable() const {
+std::vector<const CardItem*> TableSight::Playable() const {
     std::vector<const CardItem*> playable;
     for (const CardItem* card : lying)
         if (IsPlayable(*card)) playable.push_back(card);
     return playable;
 }
 
-const CardItem* Sight::CardAt(Vec2 place) const {
+const CardItem* TableSight::CardAt(Vec2 place) const {
     const CardItem* top = nullptr;
     for (const CardItem* card : lying)
         if (IsAt(*card, place) && (!top || IsOver(*card, *top))) top = card;
     return top;
 }
 
-const CardItem* Sight::StockTop() const {
+const CardItem* TableSight::StockTop() const {
     const CardItem* top = nullptr;
     for (const CardItem* card : game.StockNodes())
         if (LiesIn(*card, "stockContainer") && card->CanvasGroup().alpha > FullAlpha &&
