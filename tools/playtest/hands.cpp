@@ -188,9 +188,10 @@ private:
     std::optional<Aim> Choose(const TriPeaksGame& game) {
         const Cards returned = std::exchange(justReturned, {});
         const TableSight sight(game);
-        if (const auto* undo = Scene::Current().FindFirst<BackButton>();
-            undo && undo->GetNode().LocalScale().x > 0.95f && dice.Chance(0.03))
-            return Aim{undo->GetNode().LocalToWorld(undo->GetNode().LocalRect().Center()), Deed::Undo};
+        const bool isQuiet = returned.empty() && seconds > pairLands && !sight.StockGrows();
+        if (const auto* undo = Scene::Current().FindFirst<BackButton>(); isQuiet && undo && dice.Chance(0.03))
+            if (const Node& button = undo->GetNode(); !Engine::Tweens::Any(button))
+                return Aim{button.LocalToWorld(button.LocalRect().Center()), Deed::Undo};
         const CardItem* best = nullptr;
         for (const CardItem* card : sight.Playable())
             if (!Has(returned, card->Data) &&
@@ -204,11 +205,11 @@ private:
 
     // In the same place before he has seen what the first tap has done.
     void TapAgain(const Aim& first) {
-        if (first.deed == Deed::Undo) return;
         Wait(dice.Float(0.1f, 0.2f) - TapTime);
         const TriPeaksGame* game = FindGame();
         if (!game || IsGuided()) return;
         const TableSight sight(*game);
+        if (first.deed == Deed::Undo) return Tap({first.place});
         if (first.deed == Deed::Draw && sight.StockTop() && game->Table().CanUseWild())
             return Tap({first.place, Deed::Draw});
         const CardItem* card = sight.CardAt(first.place);

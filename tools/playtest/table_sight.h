@@ -13,8 +13,9 @@ public:
     bool IsPlayable(const Game::CardItem& card) const;
     // The card of the desk that lies on top there.
     const Game::CardItem* CardAt(Engine::Vec2 place) const;
-    // The top card of the fan; none while new ones are still flying there.
+    // The top card of the fan; none while an Add card deals new ones into it.
     const Game::CardItem* StockTop() const;
+    bool StockGrows() const { return stockGrows; }
 
 private:
     bool LiesOpen(const Game::CardItem& card) const;
