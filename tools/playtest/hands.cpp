@@ -120,7 +120,7 @@ public:
     // The level on the screen.
     void PlayOn() {
         WaitForTheDeal();
-        pairLands = tooMany = 0;
+        pairLands = undoneAt = tooMany = 0;
         const int level = UserInfo::Instance().Level();
         const int tapsBefore = taps, missesBefore = misses;
         for (double idle = 0; idle < Patience;) {
@@ -164,8 +164,9 @@ public:
     }
 
 private:
-    static constexpr double Patience = 4;    // seconds without anything to do
-    static constexpr double PairTime = 0.6;  // until the second card has followed the first
+    static constexpr double Patience = 4;     // seconds without anything to do
+    static constexpr double DoubleTap = 0.5;  // no move after it is taken back within this time
+    static constexpr double PairTime = 0.6;   // until the second card has followed the first
 
     void Wait(double length) {
         driver.Wait(length);
@@ -188,7 +189,7 @@ private:
     std::optional<Aim> Choose(const TriPeaksGame& game) {
         const Cards returned = std::exchange(justReturned, {});
         const TableSight sight(game);
-        const bool isQuiet = returned.empty() && seconds > pairLands && !sight.StockGrows();
+        const bool isQuiet = seconds > std::max(pairLands, undoneAt + DoubleTap) && !sight.StockGrows();
         if (const auto* undo = Scene::Current().FindFirst<BackButton>(); isQuiet && undo && dice.Chance(0.03))
             if (const Node& button = undo->GetNode(); !Engine::Tweens::Any(button))
                 return Aim{button.LocalToWorld(button.LocalRect().Center()), Deed::Undo};
@@ -219,7 +220,7 @@ private:
 
     // The finger is faster than the eye, whatever comes up under it.
     void DrawOnInVain() {
-        for (; tooMany > 0 && FindGame(); --tooMany) {
+        for (int left = std::exchange(tooMany, 0); left > 0 && FindGame(); --left) {
             Tap({stockPlace});
             Wait(pace - TapTime);
         }
@@ -239,7 +240,8 @@ private:
             std::tie(deed, card) = Compare(before);
         }
         if (deed == Deed::Play && card->CardType == CardType::Connected) pairLands = seconds + PairTime;
-        if (deed == Deed::Undo) justReturned = {card};
+        if (deed == Deed::Undo) justReturned = {card}, undoneAt = seconds;
+        tooMany = 0;
         if (deed == Deed::Draw) tooMany = FindGame()->Table().Stock().empty() ? dice.Between(0, 3) : 0;
         if (deed == aim.deed && (deed != Deed::Play || card == aim.card)) return;
         if (deed == Deed::Nothing && (aim.mayDoNothing || IsGuided())) return;
@@ -260,7 +262,7 @@ private:
     Driver& driver;
     const double pace;
     double seconds = 0;  // since the level began
-    double pairLands = 0;
+    double pairLands = 0, undoneAt = 0;
     int taps = 0, misses = 0;
     std::map<std::string, int> causes;
     std::ostringstream report;
