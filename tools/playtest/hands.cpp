@@ -128,6 +128,7 @@ public:
             if (!game) break;
             if (IsGuided()) {
                 FollowGuide(driver);
+                pairLands = seconds + PairTime;  // he may have been shown one
                 Wait(0.3);
                 continue;
             }

@@ -7,10 +7,17 @@ using namespace Game;
 namespace {
 
 constexpr float SmallestCover = 0.025f;  // of a card; who sees less than this on it calls it open
+constexpr float Edge = 0.1f;             // of a card that turns; more than this is its face
 constexpr float FullAlpha = 0.9f;        // out of view, or tied, cards are dimmed
 
+// Where it lies, even while it turns over and is as thin as its edge.
 bool IsAt(const CardItem& card, Vec2 place) {
-    return card.GetNode().LocalRect().Contains(card.GetNode().WorldToLocal(place));
+    const CardData& data = *card.Data;
+    const Vec2 off = card.GetNode().Parent()->WorldToLocal(place) - Vec2{data.Position[0], data.Position[1]};
+    const float sine = 2 * data.Rotation[2] * data.Rotation[3],
+                cosine = 1 - 2 * data.Rotation[2] * data.Rotation[2];
+    const Vec2 turned{off.x * cosine + off.y * sine, off.y * cosine - off.x * sine};
+    return card.GetNode().LocalRect().Contains(turned * (1 / data.Scale[0]));
 }
 
 bool IsOver(const CardItem& upper, const CardItem& lower) {
@@ -38,7 +45,7 @@ bool Covers(const CardItem& upper, const CardItem& lower) {
 // A card that turns shows its face from half-way on.
 bool ShowsItsFace(const CardItem& card) {
     const auto* face = card.Face().Get<Engine::CanvasGroup>();
-    return card.Face().Active() && std::abs(card.GetNode().LocalScale().x) > card.Data->Scale[0] / 2 &&
+    return card.Face().Active() && std::abs(card.GetNode().LocalScale().x) > card.Data->Scale[0] * Edge &&
            card.CanvasGroup().alpha > FullAlpha && (!face || face->alpha > FullAlpha);
 }
 
