@@ -244,6 +244,7 @@ private:
         if (deed == Deed::Undo) justReturned = {card}, undoneAt = seconds;
         tooMany = 0;
         if (deed == Deed::Draw) tooMany = FindGame()->Table().Stock().empty() ? dice.Between(0, 3) : 0;
+        if (deed == Deed::Spend && aim.deed == Deed::Undo) return;  // of what time has done
         if (deed == aim.deed && (deed != Deed::Play || card == aim.card)) return;
         if (deed == Deed::Nothing && (aim.mayDoNothing || IsGuided())) return;
         ++misses;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "framework/core/extension_helper.h"
+
 using namespace Game;
 
 namespace {
@@ -10,36 +12,30 @@ constexpr float SmallestCover = 0.025f;  // of a card; who sees less than this o
 constexpr float Edge = 0.1f;             // of a card that turns; more than this is its face
 constexpr float FullAlpha = 0.9f;        // out of view, or tied, cards are dimmed
 
-// Where it lies, even while it turns over and is as thin as its edge.
-bool IsAt(const CardItem& card, Vec2 place) {
+// Where a card lies on the board, even while it turns over or comes back there.
+Affine PlaceOf(const CardItem& card) {
     const CardData& data = *card.Data;
-    const Vec2 off = card.GetNode().Parent()->WorldToLocal(place) - Vec2{data.Position[0], data.Position[1]};
-    const float sine = 2 * data.Rotation[2] * data.Rotation[3],
-                cosine = 1 - 2 * data.Rotation[2] * data.Rotation[2];
-    const Vec2 turned{off.x * cosine + off.y * sine, off.y * cosine - off.x * sine};
-    return card.GetNode().LocalRect().Contains(turned * (1 / data.Scale[0]));
+    return Affine::From(ExtensionHelper::ToVector(data.Position),
+                        ExtensionHelper::ToQuaternion(data.Rotation), ExtensionHelper::ToVector(data.Scale));
 }
 
 bool IsOver(const CardItem& upper, const CardItem& lower) {
-    const auto order = [](const CardItem& card) {
-        return std::pair{card.GetNode().sortOrder.value_or(0), card.GetNode().SiblingIndex()};
-    };
-    return order(upper) > order(lower);
+    return upper.Data->SiblingIndex > lower.Data->SiblingIndex;
 }
 
 // By a grid of points.
 bool Covers(const CardItem& upper, const CardItem& lower) {
     constexpr int steps = 40;
-    const float apart = (upper.GetNode().WorldPosition() - lower.GetNode().WorldPosition()).Flat().Length();
-    if (!IsOver(upper, lower) || apart > upper.GetNode().Size().Length()) return false;
-    const Rect rect = lower.GetNode().LocalRect();
+    const Rect shape = lower.GetNode().LocalRect();
+    const Affine above = PlaceOf(upper), below = PlaceOf(lower);
+    if (!IsOver(upper, lower) || (above.origin - below.origin).Flat().Length() > shape.Size().Length())
+        return false;
     int covered = 0;
     for (int i = 0; i < steps * steps; ++i) {
-        const Vec2 part{(static_cast<float>(i % steps) + 0.5f) / steps,
-                        (static_cast<float>(i / steps) + 0.5f) / steps};
-        covered += IsAt(upper, lower.GetNode().LocalToWorld(rect.Min() + rect.Size() * part));
+        const Vec2 share = Vec2{i % steps + 0.5f, i / steps + 0.5f} * (1.0f / steps);
+        covered += shape.Contains(above.Unproject(below.Project(shape.Min() + shape.Size() * share)));
     }
-    return static_cast<float>(covered) > SmallestCover * steps * steps;
+    return covered > SmallestCover * steps * steps;
 }
 
 // A card that turns shows its face from half-way on.
@@ -57,18 +53,20 @@ bool LiesIn(const CardItem& card, const char* pile) {
 
 TableSight::TableSight(const TriPeaksGame& game) : game(game) {
     for (const CardItem* card : game.GetNode().GetAllInChildren<CardItem>(false)) {
-        if (LiesIn(*card, "boardContent")) lying.push_back(card);
-        stockGrows |= card->Data->CardType == CardType::Add &&
-                      (LiesIn(*card, "flightContainer") || LiesIn(*card, "addStockCardAnimContainer"));
+        if (LiesIn(*card, "boardContent") || IsOnDesk(*card)) lying.push_back(card);
+        stockGrows |= card->Data->CardType == CardType::Add && !IsOnDesk(*card);
     }
 }
 
+// What goes by itself no longer is, though it may still be seen there.
+bool TableSight::IsOnDesk(const CardItem& card) const {
+    return Rules::Find(game.Table().Desk(), card.Data->SerialNo) && card.Data->Category == CardCategory::Desk;
+}
+
 bool TableSight::LiesOpen(const CardItem& card) const {
-    // What goes by itself is no longer on the desk, though it may still be seen there.
-    return Rules::Find(game.Table().Desk(), card.Data->SerialNo) && LiesIn(card, "boardContent") &&
-           ShowsItsFace(card) && std::none_of(lying.begin(), lying.end(), [&card](const CardItem* other) {
-               return other != &card && Covers(*other, card);
-           });
+    return IsOnDesk(card) && LiesIn(card, "boardContent") && ShowsItsFace(card) &&
+           std::none_of(lying.begin(), lying.end(),
+                        [&card](const CardItem* other) { return Covers(*other, card); });
 }
 
 bool TableSight::IsPlayable(const CardItem& card) const {
@@ -89,9 +87,12 @@ std::vector<const CardItem*> TableSight::Playable() const {
 }
 
 const CardItem* TableSight::CardAt(Vec2 place) const {
+    const Vec2 onBoard = game.GetNode().FindDeep("boardContent")->WorldToLocal(place);
     const CardItem* top = nullptr;
     for (const CardItem* card : lying)
-        if (IsAt(*card, place) && (!top || IsOver(*card, *top))) top = card;
+        if (card->GetNode().LocalRect().Contains(PlaceOf(*card).Unproject(onBoard)) &&
+            (!top || IsOver(*card, *top)))
+            top = card;
     return top;
 }
 

@@ -18,6 +18,7 @@ public:
     bool StockGrows() const { return stockGrows; }
 
 private:
+    bool IsOnDesk(const Game::CardItem& card) const;
     bool LiesOpen(const Game::CardItem& card) const;
 
     const Game::TriPeaksGame& game;
