@@ -60,7 +60,7 @@ bool Pointer::CanMean(Vec2 point) const {
 }
 
 bool Pointer::CanMean(Vec2 point, const Sight* sight) const {
-    constexpr double reaction = 0.3, doubleTap = 0.7, impatience = 1.5;
+    constexpr double reaction = 0.3, doubleTap = 0.7, impatience = 1;
     constexpr float samePlace = 100;
     const double now = Clock::Current().RealSeconds();
     if (sight && now - sight->AppearedAt() < reaction) return false;
