@@ -237,7 +237,7 @@ private:
         }
         if (deed == Deed::Play && card->CardType == CardType::Connected) pairLands = seconds + PairTime;
         if (deed == Deed::Undo) undoneAt = seconds;
-        hasOpened = deed == Deed::Open;
+        hasOpened |= deed == Deed::Open;
         tooMany = 0;
         if (deed == Deed::Draw) tooMany = FindGame()->Table().Stock().empty() ? dice.Between(0, 3) : 0;
         if (deed == Deed::Spend && aim.deed == Deed::Undo) return;  // of what time has done
