@@ -76,10 +76,8 @@ struct Look {
 
 // What has been done since, and to which card.
 std::pair<Deed, CardDataPtr> Compare(const Look& before) {
-    const TriPeaksGame* game = FindGame();
-    const bool isWon = game ? game->Table().IsWon() : before.desk.size() <= 2;
-    if (!game && !isWon) return {Deed::Leave, nullptr};
-    if (!game) return {Deed::Play, before.desk.front()};
+    const auto* game = Scene::Current().FindFirst<TriPeaksGame>();
+    if (!game || !(FindGame() || game->Table().IsWon())) return {Deed::Leave, nullptr};
     const Look now(*game);
     if (!now.popup.empty() && now.popup != before.popup) return {Deed::Open, nullptr};
     for (const CardDataPtr& card : before.desk)
@@ -188,7 +186,6 @@ private:
     }
 
     std::optional<Aim> Choose(const TriPeaksGame& game) {
-        const Cards returned = std::exchange(justReturned, {});
         const TableSight sight(game);
         const bool isQuiet = seconds > std::max(pairLands, undoneAt + DoubleTap) && !sight.StockGrows();
         if (const auto* undo = Scene::Current().FindFirst<BackButton>(); isQuiet && undo && dice.Chance(0.03))
@@ -196,11 +193,9 @@ private:
                 return Aim{button.LocalToWorld(button.LocalRect().Center()), Deed::Undo};
         const CardItem* best = nullptr;
         for (const CardItem* card : sight.Playable())
-            if (!Has(returned, card->Data) &&
-                (!best || card->Data->BottomNodes.size() > best->Data->BottomNodes.size()))
-                best = card;
+            if (!best || card->Data->BottomNodes.size() > best->Data->BottomNodes.size()) best = card;
         if (best) return Aim{PlaceOn(*best), Deed::Play, best->Data};
-        if (const CardItem* top = sight.StockTop(); top && game.Table().CanUseWild())
+        if (const CardItem* top = sight.StockTop(); top && game.Table().CanUseWild() && !sight.CardsCome())
             return Aim{stockPlace = PlaceOn(*top), Deed::Draw};
         return std::nullopt;
     }
@@ -241,7 +236,8 @@ private:
             std::tie(deed, card) = Compare(before);
         }
         if (deed == Deed::Play && card->CardType == CardType::Connected) pairLands = seconds + PairTime;
-        if (deed == Deed::Undo) justReturned = {card}, undoneAt = seconds;
+        if (deed == Deed::Undo) undoneAt = seconds;
+        hasOpened |= deed == Deed::Open;
         tooMany = 0;
         if (deed == Deed::Draw) tooMany = FindGame()->Table().Stock().empty() ? dice.Between(0, 3) : 0;
         if (deed == Deed::Spend && aim.deed == Deed::Undo) return;  // of what time has done
@@ -257,6 +253,7 @@ private:
 
     void CloseWhatOpened() {
         if (OpenPopup().empty()) return;
+        if (!std::exchange(hasOpened, false)) throw Driver::Failure{OpenPopup() + " has opened by itself"};
         PopupManager::Instance().CloseAllActivePopup();
         Wait(1);
     }
@@ -268,8 +265,8 @@ private:
     int taps = 0, misses = 0;
     std::map<std::string, int> causes;
     std::ostringstream report;
-    Cards justReturned;  // by an undo
     Vec2 stockPlace;
+    bool hasOpened = false;
     int tooMany = 0;  // taps that still go to the empty stock
     Engine::Random dice{static_cast<uint64_t>(Engine::Dice().Between(1, 1 << 30))};
 };

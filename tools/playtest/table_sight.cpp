@@ -31,7 +31,7 @@ bool Covers(const CardItem& upper, const CardItem& lower) {
     if (!IsOver(upper, lower) || (above.origin - below.origin).Flat().Length() > shape.Size().Length())
         return false;
     int covered = 0;
-    for (int i = 0; i < steps * steps; ++i) {
+    for (int i = 0; i < steps * steps && covered <= SmallestCover * steps * steps; ++i) {
         const Vec2 share = Vec2{i % steps + 0.5f, i / steps + 0.5f} * (1.0f / steps);
         covered += shape.Contains(above.Unproject(below.Project(shape.Min() + shape.Size() * share)));
     }
@@ -63,10 +63,19 @@ bool TableSight::IsOnDesk(const CardItem& card) const {
     return Rules::Find(game.Table().Desk(), card.Data->SerialNo) && card.Data->Category == CardCategory::Desk;
 }
 
+bool TableSight::IsCovered(const CardItem& card) const {
+    return std::any_of(lying.begin(), lying.end(),
+                       [&card](const CardItem* other) { return Covers(*other, card); });
+}
+
 bool TableSight::LiesOpen(const CardItem& card) const {
-    return IsOnDesk(card) && LiesIn(card, "boardContent") && ShowsItsFace(card) &&
-           std::none_of(lying.begin(), lying.end(),
-                        [&card](const CardItem* other) { return Covers(*other, card); });
+    return IsOnDesk(card) && LiesIn(card, "boardContent") && ShowsItsFace(card) && !IsCovered(card);
+}
+
+bool TableSight::CardsCome() const {
+    return std::any_of(lying.begin(), lying.end(), [this](const CardItem* card) {
+        return !LiesIn(*card, "boardContent") || (card->Back().Active() && !IsCovered(*card));
+    });
 }
 
 bool TableSight::IsPlayable(const CardItem& card) const {

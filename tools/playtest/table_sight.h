@@ -15,10 +15,13 @@ public:
     const Game::CardItem* CardAt(Engine::Vec2 place) const;
     // The top card of the fan; none while an Add card deals new ones into it.
     const Game::CardItem* StockTop() const;
+    // One is about to show its face, or on its way back to the desk.
+    bool CardsCome() const;
     bool StockGrows() const { return stockGrows; }
 
 private:
     bool IsOnDesk(const Game::CardItem& card) const;
+    bool IsCovered(const Game::CardItem& card) const;
     bool LiesOpen(const Game::CardItem& card) const;
 
     const Game::TriPeaksGame& game;
