@@ -64,7 +64,7 @@ bool Pointer::CanMean(Vec2 point, const Sight* sight) const {
     constexpr float samePlace = 100;
     const double now = Clock::Current().RealSeconds();
     if (sight && now - sight->AppearedAt() < reaction) return false;
-    const bool repeats = now - pressedAt < doubleTap && (point - event.pressPosition).Length() < samePlace;
+    const bool repeats = now - pressedAt < doubleTap && (point - meantPlace).Length() < samePlace;
     return !repeats || sight == meant || now - meantAt > impatience;
 }
 
@@ -83,6 +83,7 @@ void Pointer::Press(Vec2 at) {
     } else if (node) {
         meant = sight;
         meantAt = pressedAt;
+        meantPlace = at;
     }
     pressed = FindListening<PointerListener>(node);
     dragged = FindListening<DragListener>(node);

@@ -75,7 +75,8 @@ private:
     Handle<Node> pressed, dragged;
 
     double pressedAt = -1e9, meantAt = -1e9;  // the last press, and the last that was meant
-    const Sight* meant = nullptr;             // only to be compared: it may be gone
+    Vec2 meantPlace;
+    const Sight* meant = nullptr;  // only to be compared: it may be gone
 };
 
 }  // namespace Engine

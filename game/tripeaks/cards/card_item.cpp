@@ -37,6 +37,7 @@ void CardItem::Init(CardDataPtr data, CardPropertyBase* overlay, const TriPeaksT
     Release();
     table = onTable;
     waits = false;
+    TurnedAt = 0;
     SetProperty(overlay);
     GetNode().sortOrder.reset();
     CG().alpha = 1;

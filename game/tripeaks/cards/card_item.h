@@ -45,7 +45,8 @@ public:
     // Where the rope of a connected card is tied, and the rope.
     Node& Buckle() const { return buckle->GetNode(); }
     Handle<Rope> BindRope;
-    Tween Slide;  // its last way into the stock
+    Tween Slide;          // its last way into the stock
+    double TurnedAt = 0;  // game time from which on its new side is seen
 
     void OnPointerDown(const PointerEvent&) override;
     void AnimArrow(bool show);

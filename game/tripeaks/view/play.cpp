@@ -22,7 +22,7 @@ bool TriPeaksGame::IsWasteAwaited() const {
 }
 
 void TriPeaksGame::ClickDeskCard(CardItem& card) {
-    if (!IsPlaying()) return;
+    if (!IsPlaying() || GameTime::Now() < card.TurnedAt) return;
     ShowRightButtons(false);
     if (IsHeldBack(card)) return ShowHeldBack();
     if (IsWasteAwaited() && !card.Waits()) return void(_NextTap = [this, &card] { ClickDeskCard(card); });

@@ -1,5 +1,6 @@
 // Cards that become free turn up, and what their kinds do then.
 
+#include "engine/scene/game_time.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/reports/log.h"
 #include "game/data/comm_helper.h"
@@ -23,6 +24,7 @@ void TriPeaksGame::TurnOver(CardItem& card) {
     // Not the present one: it may be turning already.
     const Vec3 scale = card.Data->Category == CardCategory::Desk ? ExtensionHelper::ToVector(card.Data->Scale)
                                                                  : Vec3{1, 1, 1};
+    card.TurnedAt = GameTime::Now() + halfTurn;
     TweenSequence turn = Tweens::Sequence(node);
     turn.Append(Tweens::Scale(node, {0, scale.y * 1.06f, 1}, halfTurn).SetEase(Ease::Linear));
     turn.AppendCallback([&card] { card.RenewUI(); });
