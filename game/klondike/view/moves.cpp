@@ -14,11 +14,11 @@ namespace Game {
 
 namespace {
 
-constexpr int HeldOrder = 200;      // above whatever flies
-constexpr float Unmoved = 36;       // a drag that never leads further was meant as a tap
-constexpr float DropMargin = 30;    // above and below a pile
-constexpr float LeastCover = 0.2f;  // of a card, for it to lie on a pile
-constexpr double DoubleClick = 0.38;
+constexpr int HeldOrder = 200;        // above whatever flies
+constexpr float Unmoved = 36;         // a drag that never leads further was meant as a tap
+constexpr float DropMargin = 30;      // above and below a pile
+constexpr float LeastCover = 0.2f;    // of a card, for it to lie on a pile
+constexpr double DoubleClick = 0.38;  // a slow one; sooner nobody has read the card that it uncovers
 
 Rect Between(Vec2 min, Vec2 max) {
     return {min.x, min.y, max.x - min.x, max.y - min.y};
