@@ -95,14 +95,17 @@ TEST_F(ScrollTest, ATapClicksAndADragDoesNot) {
     pointer.Release({0, 10});
     EXPECT_EQ(Row::clicks, 1);
     EXPECT_NEAR(content.AnchoredPosition().y, 0, 0.01f);
+    pointer.Press({0, 45});
+    pointer.Release({0, 55});
+    EXPECT_EQ(Row::clicks, 1) << "it slid onto the next row";
     Drag({0, 0}, {0, 60});
     pointer.Release({0, 60});
     EXPECT_EQ(Row::clicks, 1);
-    EXPECT_EQ(Row::ups, 2);
+    EXPECT_EQ(Row::ups, 3);
     pointer.Press({0, 0});
     pointer.Lose();
     EXPECT_EQ(Row::clicks, 1);
-    EXPECT_EQ(Row::ups, 3);
+    EXPECT_EQ(Row::ups, 4);
 }
 
 TEST_F(ScrollTest, AThrowMovesOnAndSlowsDown) {

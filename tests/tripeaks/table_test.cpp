@@ -6,6 +6,7 @@
 #include "framework/core/extension_helper.h"
 #include "framework/core/storage/save_manager.h"
 #include "game/modes/game_ex.h"
+#include "game/tripeaks/cards/card_property_cloud_lock.h"
 #include "game/tripeaks/rules/tri_peaks_table.h"
 #include "tests/tripeaks/headless_table.h"
 
@@ -33,9 +34,19 @@ void ExpectShown(const TriPeaksGame& game, const CardItem& card, Vec3 place) {
     }
 }
 
+// Suits that have been played stand out.
+void ExpectShown(const TriPeaksGame& game, const CardPropertyCloudLock& lock) {
+    const std::vector<bool>& collected = game.Table().CloudCollected();
+    const auto& sockets = lock.GetNode().FindDeep("plate")->Children();
+    for (size_t i = 0; i < collected.size(); ++i)
+        EXPECT_EQ(sockets[i]->Get<Image>()->GetColor().a == 1, collected[i]) << "suit " << i;
+}
+
 void ExpectAllShown(const TriPeaksGame& game) {
-    for (const CardItem* card : game.DeskNodes())
+    for (const CardItem* card : game.DeskNodes()) {
         ExpectShown(game, *card, ExtensionHelper::ToVector(card->Data->Position));
+        if (const auto* lock = card->Property<CardPropertyCloudLock>()) ExpectShown(game, *lock);
+    }
     for (const CardItem* card : game.WasteNodes())
         if (card->GetNode().ActiveSelf()) ExpectShown(game, *card, {});
     const auto stock = game.StockNodes();

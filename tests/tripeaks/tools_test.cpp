@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/templates.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/records/guide_type.h"
 #include "game/data/services/activities.h"
@@ -114,7 +115,10 @@ TEST(TriPeaksTools, ChargeOnlyForWhatTheyDo) {
     EXPECT_EQ(game.WasteNodes().size(), 1);
     EXPECT_EQ(user.GetTimes(RewardType::WildCard), 0);
     EXPECT_EQ(cost(Press<WildButton>), price) << "the price went back as well";
+    table.Wait(1);
+    SaveManager::Instance().Save();
     Press<BackButton>();
+    EXPECT_EQ(user.SavedCoins, user.Coins()) << "a killed game loses what came back";
 
     table.Wait(1);
     HeadlessTable::Tap(*game.StockNodes().back());
@@ -247,23 +251,24 @@ TEST(TriPeaksGame, APairIsPlayedWhole) {
     Press<WildButton>();
     EXPECT_EQ(game.WasteNodes().size(), 4);
     table.Wait(0.6);
-    HeadlessTable::Tap(*game.StockNodes().back());
-    EXPECT_EQ(game.WasteNodes().size(), 5);
+    EXPECT_EQ(game.WasteNodes().size(), 5) << "the tap on the stock waits for the second card";
     table.Wait(2);
     EXPECT_EQ(&*game.GetNode().FindDeep("wasteContainer")->Children().back(),
               &game.WasteNodes().back()->GetNode());
 }
 
-// A bomb takes cards that have just been bought, wherever they are on their way.
+// A bomb takes cards that have just been bought, wherever they are on their way. Taken back, it doesn't go
+// off again.
 TEST(TriPeaksGame, ABombTakesCardsInFlight) {
     HeadlessTable table;
-    LevelData layout = SmallLevel({});
+    LevelData layout = SmallLevel({CardType::Common});
     layout.Cards[2]->CardType = CardType::TimeBomb;
     UserInfo::Instance().AfterGuid(GuideType::UseAddFive);
     for (const double before : {0.3, 0.8, 1.2, 1.6}) {
         SCOPED_TRACE(before);
         Deal(table, layout);
         const TriPeaksGame& game = table.Game();
+        HeadlessTable::Tap(*game.StockNodes().back());
         const CardData& bomb = *game.DeskNodes()[2]->Data;
         while (game.Table().Steps(bomb) < Rules::BombLength - 2) table.Step();
         table.Wait(2 - before);
@@ -271,5 +276,10 @@ TEST(TriPeaksGame, ABombTakesCardsInFlight) {
         table.Wait(6);
         EXPECT_EQ(game.StockNodes().size(), 2);
         ExpectNoStrays(game);
+        for (int undo = 0; undo < 2; ++undo) {  // the explosion and the draw
+            Press<BackButton>();
+            table.Wait(2);
+        }
+        EXPECT_EQ(game.StockNodes().size(), 6);
     }
 }

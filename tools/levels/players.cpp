@@ -176,7 +176,7 @@ public:
 
 private:
     static constexpr size_t FewCards = 4;
-    static constexpr double Overlooks = 0.04;
+    static constexpr double Overlooks = 0.015;
 
     CardDataPtr Choose() {
         const CardDataPtr card = thinker.Choose();
