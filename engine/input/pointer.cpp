@@ -121,7 +121,8 @@ void Pointer::LetGo(bool clicks) {
         dragging = false;
         Tell<DragListener>(dragged, [&](auto& listener) { listener.OnEndDrag(event); });
     } else if (clicks && pressed &&
-               FindListening<PointerListener>(TouchedNode(event.position)) == pressed.Get()) {
+               (pressed == dragged ||
+                FindListening<PointerListener>(TouchedNode(event.position)) == pressed.Get())) {
         Tell<PointerListener>(pressed, [&](auto& listener) { listener.OnPointerClick(event); });
     }
     pressed = dragged = nullptr;

@@ -12,6 +12,7 @@ struct PointerEvent {
 
 // What a component implements to be touched. An event goes to the touched node or its nearest ancestor that
 // listens, there to all who do. A press ends with a release at the same node, wherever the finger is then.
+// What could have been dragged and was not is clicked, also when something has come to lie on it meanwhile.
 class PointerListener {
 public:
     virtual ~PointerListener() = default;

@@ -12,6 +12,7 @@
 #include "game/data/player/user_info.h"
 #include "game/data/records/reward_type.h"
 #include "game/klondike/view/klondike_game.h"
+#include "tools/playtest/klondike_hands.h"
 #include "tools/playtest/page_commands.h"
 #include "tools/playtest/soak.h"
 
@@ -214,7 +215,12 @@ std::string Klondike(Driver& driver, const std::string& line) {
     if (what == "play") return Player(driver).PlayToTheEnd(number.empty() ? 0.3 : std::stod(number));
     if (what == "open") return Player(driver).PlayToTheEnd(0.3, true);
     if (what == "soak") return Soak(driver).Run(std::stoi(number));
-    throw Driver::Failure{"klondike [cards | open | play [SECONDS] | soak N]"};
+    if (what == "hands") {
+        int games = 10;
+        words >> games;
+        return PlayKlondikeByHand(driver, number.empty() ? 0.25 : std::stod(number), games);
+    }
+    throw Driver::Failure{"klondike [cards | open | play [SECONDS] | soak N | hands [SECONDS] [N]]"};
 }
 
 }  // namespace

@@ -1,7 +1,5 @@
 #include "game/klondike/controls/tools.h"
 
-#include <utility>
-
 #include "engine/scene/game_time.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
@@ -46,26 +44,31 @@ void KlondikePaidTool::UseWithCoin(int) {
 
 // ---- undo
 
+void ReverseTool::OnPointerDown(const PointerEvent& event) {
+    wasHeld = false;
+    ++press;
+    ToolButton::OnPointerDown(event);
+}
+
 void ReverseTool::LongPress() {
     StartCoroutine(RepeatWhileDown(), true);
 }
 
 // Letting go after a long press is no further tap.
 void ReverseTool::OnPointerClick(const PointerEvent& event) {
-    if (!std::exchange(wasHeld, false)) ToolButton::OnPointerClick(event);
+    if (!wasHeld) ToolButton::OnPointerClick(event);
 }
 
 Routine ReverseTool::RepeatWhileDown() {
     constexpr float interval = 0.3f, rest = 0.1f, faster = 2;
     wasHeld = true;
     GameTime::SetScale(faster);
-    while (IsDown() && IsActive()) {
+    for (const int held = press; IsDown() && held == press && IsActive();) {
         InvokeClick();
         co_await Seconds(interval);
     }
     GameTime::SetScale(1);
     co_await Seconds(rest);
-    wasHeld = false;
     MessageHub::Instance().Broadcast(MessageId::KlondikeLongReverse);
 }
 

@@ -40,12 +40,14 @@ class ReverseTool final : public ToolButton {
 public:
     std::string ToolType() const override;
     GameActivityCategory ActivityCategory() const override { return GameActivityCategory::None; }
+    void OnPointerDown(const PointerEvent& event) override;
     void LongPress() override;
     void OnPointerClick(const PointerEvent& event) override;
 
 private:
     Routine RepeatWhileDown();
-    bool wasHeld = false;
+    int press = 0;
+    bool wasHeld = false;  // at the last press
     TEMPLATE_FIELDS(ReverseTool, ToolButton)
 };
 

@@ -22,7 +22,7 @@ namespace Game {
 
 // With nothing hidden any more the game is won.
 void KlondikeGame::CheckIsOver() {
-    if (TakesTouches() && table.IsOpen()) GameOver(GameOverReason::CompletedTarget);
+    if (TakesTouches() && _CurrentCards.empty() && table.IsOpen()) GameOver(GameOverReason::CompletedTarget);
 }
 
 Routine KlondikeGame::AutoComplete() {

@@ -70,7 +70,7 @@ void KlondikeGame::InitialTools() {
     reverseTool->SetActions(shortOfCoin, [this](const std::string&, int) { UseReverseTool(); });
     MessageHub::Instance().AddListener(
         MessageId::KlondikeLongReverse, [game = Handle<KlondikeGame>(this)](const Args&) {
-            if (!game->TakesTouches()) return;
+            if (!game->TakesTouches() || !game->_CurrentCards.empty()) return;
             for (NormalCardItem* card : game->CardsOf(KlondikeTable::FirstColumn, KlondikeTable::FirstWaste))
                 card->Settle();
         });

@@ -41,8 +41,10 @@ private:
 
     // ---- The player's moves (moves.cpp)
     void Click(NormalCardItem& card);
+    bool IsSecondOfTwo(int pile) const;
+    std::vector<int> RunFrom(const NormalCardItem& card) const;
     void ClickStockLeft();
-    Routine RecycleAnim(MoveData move);
+    void LandStock();
     void OnBeginDrag(NormalCardItem& card, const PointerEvent& event);
     void OnDrag(const PointerEvent& event);
     void OnEndDrag(NormalCardItem& card);
@@ -55,6 +57,7 @@ private:
     struct Flight {
         float seconds = 0.3f;
         float interval = 0;  // between two cards
+        float delay = 0;     // before the first
     };
     void ShowMove(const MoveData& move, Flight flight);
     void CloseUpColumns();
@@ -71,12 +74,13 @@ private:
 
     // ---- Tools (tools.cpp)
     Routine UseMagicTool();
-    Routine MagicToolAnim(NormalCardItem* card);
+    void MagicToolAnim(const NormalCardItem& card);
     Routine UseShuffleTool();
     Routine ShuffleToolAnim();
     static Routine Riffle(Node* upper, Node* lower);
     void UseHintTool();
     Routine HintToolAnim(KlondikeTable::Hint hint);
+    void EndHint();
 
     // ---- The end (end.cpp)
     void CheckIsOver();
@@ -114,7 +118,8 @@ private:
     bool _IsTap = false;                        // they were never carried away
     int _ClickedPile = -1;                      // left by the last card that was tapped
     double _ClickTime = 0;
-    RoutineHandle coinAnim;
+    Vec2 _ClickPosition;
+    RoutineHandle coinAnim, hintAnim;
     Handle<YQText> scoreLabel;
     int scoreShown = 0;
     std::optional<ObjPool> _GhostPool, _CardPtclPool;

@@ -1,5 +1,8 @@
 // Shows what the table has answered: cards fly and turn, coins are counted.
 
+#include <cmath>
+#include <numbers>
+
 #include "engine/motion/tween.h"
 #include "engine/scene/game_time.h"
 #include "framework/core/storage/save_manager.h"
@@ -18,11 +21,18 @@ constexpr int FlightOrder = 100;
 constexpr size_t SeenInPile = 3;  // where cards lie one on the other
 const Vec2 StripAway{0, 200}, ToolsAway{0, -300};
 
+// When a flight of that length has only a last bit to go, as a part of its time; it slows down like a sine.
+float ArrivalOf(float way) {
+    constexpr float rest = 20;
+    return way <= rest ? 0 : std::asin(1 - rest / way) * 2 / std::numbers::pi_v<float>;
+}
+
 }  // namespace
 
 // The cards' records, parents and order become what the table says. Where they are seen is left to motion.
 void KlondikeGame::FollowTable() {
     ClearToolButtonMask();
+    EndHint();
     for (int pile = 0; pile < KlondikeTable::PileCount; ++pile) {
         const CardCategory category = KlondikeTable::CategoryOf(pile);
         Node& holder = Holder(pile);
@@ -49,7 +59,7 @@ void KlondikeGame::FollowTable() {
 
 void KlondikeGame::ShowMove(const MoveData& move, Flight flight) {
     FollowTable();
-    float delay = 0;
+    float delay = flight.delay;
     int order = FlightOrder;
     for (const auto& [card, source, destion] : move.Cards) {
         CardMoveAnim(*cards[card], order++, flight.seconds, delay);
@@ -91,11 +101,18 @@ void KlondikeGame::CardMoveAnim(NormalCardItem& card, int order, float seconds, 
     Tweens::MoveLocal(node, card.Place(), seconds)
         .SetDelay(delay)
         .SetEase(Ease::OutSine)
-        .OnStart([&node, order] { node.sortOrder = order; })
+        .OnStart([&card, order] {
+            card.GetNode().sortOrder = order;
+            card.CG().blocksRaycasts = false;
+        })
         .OnComplete([this, &card] { Land(card); });
-    // Until it is nearly there, a touch means what it has uncovered.
-    card.CG().blocksRaycasts = false;
-    Tweens::Call(node, delay + seconds * 2 / 3, [&card] { card.CG().blocksRaycasts = true; });
+    // An open card that waits can't be played from where it lies. Once it flies, and until it is there for
+    // the eye, a touch means what lies beneath.
+    card.CG().interactable = false;
+    card.CG().blocksRaycasts = delay > 0 && card.Face().ActiveSelf();
+    const float way = (node.LocalPosition() - card.Place()).Flat().Length();
+    Tweens::Call(node, delay + seconds * ArrivalOf(way),
+                 [&card] { card.CG().interactable = card.CG().blocksRaycasts = true; });
     if (card.HasToTurn()) FlipAnim(card, seconds, delay);
     if (delay == 0) card.Lift(seconds);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/motion/tween.h"
 #include "engine/scene/game_time.h"
 #include "framework/core/reports/log.h"
 #include "game/data/comm_helper.h"
@@ -13,11 +14,11 @@ namespace Game {
 
 namespace {
 
-constexpr int HeldOrder = 200;       // above whatever flies
-constexpr float Unmoved = 36;        // a drag that never leads further was meant as a tap
-constexpr float DropMargin = 30;     // above and below a pile
-constexpr float LeastCover = 0.2f;   // of a card, for it to lie on a pile
-constexpr double DoubleClick = 0.4;  // as most desktops have it
+constexpr int HeldOrder = 200;        // above whatever flies
+constexpr float Unmoved = 36;         // a drag that never leads further was meant as a tap
+constexpr float DropMargin = 30;      // above and below a pile
+constexpr float LeastCover = 0.2f;    // of a card, for it to lie on a pile
+constexpr double DoubleClick = 0.38;  // a slow one; sooner nobody has read the card that it uncovers
 
 Rect Between(Vec2 min, Vec2 max) {
     return {min.x, min.y, max.x - min.x, max.y - min.y};
@@ -28,15 +29,29 @@ Rect Between(Vec2 min, Vec2 max) {
 void KlondikeGame::Click(NormalCardItem& card) {
     if (!TakesTouches() || !_CurrentCards.empty()) return;
     const int pile = table.PileOf(card.Id());
-    // The second click of two was meant for the card that has just gone, not for the one it uncovered.
-    if (pile == _ClickedPile && GameTime::Now() - _ClickTime < DoubleClick) return;
+    if (IsSecondOfTwo(pile)) return;
+    if (pile == KlondikeTable::Stock) LandStock();
     const MoveData move = table.Click(card.Id());
-    if (!move) return Refuse(table.Pile(pile).TopN(card.Id()));
+    if (!move) return Refuse(RunFrom(card));
     _ClickedPile = pile == KlondikeTable::Stock ? -1 : pile;
     _ClickTime = GameTime::Now();
+    _ClickPosition = Pointer::Instance().Position();
     PlayMoveSound(move);
     ShowMove(move, {.seconds = move.Cards.front().Source == KlondikeTable::Stock ? 0.2f : 0.3f});
     CheckIsOver();
+}
+
+// The second click of two was meant for the card that has just gone, not for the one it uncovered. Whoever
+// means that one sees it, and aims at its own middle.
+bool KlondikeGame::IsSecondOfTwo(int pile) const {
+    return pile == _ClickedPile && GameTime::Now() - _ClickTime < DoubleClick &&
+           (Pointer::Instance().Position() - _ClickPosition).Length() < Unmoved;
+}
+
+// What moves together when that card is touched. Outside the columns the top card is meant.
+std::vector<int> KlondikeGame::RunFrom(const NormalCardItem& card) const {
+    const CardQueue& pile = table.Pile(table.PileOf(card.Id()));
+    return card.Data->Category == CardCategory::Desk ? pile.TopN(card.Id()) : std::vector{pile.Top()->Id};
 }
 
 void KlondikeGame::Refuse(const std::vector<int>& run) {
@@ -46,20 +61,20 @@ void KlondikeGame::Refuse(const std::vector<int>& run) {
 
 // ---- the stock
 
+// The button lies free while cards are still on their way to the stock: then the tap draws.
 void KlondikeGame::ClickStockLeft() {
+    constexpr float flight = 0.3f, interval = 0.03f;
     if (!TakesTouches()) return;
-    if (MoveData move = table.Recycle()) StartInLevel(RecycleAnim(std::move(move)));
+    if (const KlondikeCard* next = table.Pile(KlondikeTable::Stock).Top()) return Click(*cards[next->Id]);
+    const MoveData move = table.Recycle();
+    if (!move) return;
+    ShowMove(move, {flight, interval});
+    CommHelper::LoopPlayAudio(ResPath::FlipupCard, interval, static_cast<int>(move.Cards.size()));
 }
 
-Routine KlondikeGame::RecycleAnim(MoveData move) {
-    constexpr float flight = 0.3f, interval = 0.03f;
-    SetUIsInteratable(false);
-    const int count = static_cast<int>(move.Cards.size());
-    ShowMove(move, {flight, interval});
-    CommHelper::LoopPlayAudio(ResPath::FlipupCard, interval, count);
-    co_await Seconds(interval * static_cast<float>(count) + flight);
-    SetUIsInteratable(true);
-    CheckIsOver();
+void KlondikeGame::LandStock() {
+    for (NormalCardItem* card : CardsOf(KlondikeTable::Stock, KlondikeTable::Stock + 1))
+        if (Tweens::Any(card->GetNode())) Land(*card);
 }
 
 // ---- dragging
@@ -68,9 +83,7 @@ void KlondikeGame::OnBeginDrag(NormalCardItem& card, const PointerEvent& event) 
     // A thumb that slides over the stock draws as well.
     if (card.Data->Category == CardCategory::Stock) return Click(card);
     if (!TakesTouches() || !card.Data->IsShow || !_CurrentCards.empty()) return;
-    const CardQueue& pile = table.Pile(table.PileOf(card.Id()));
-    _CurrentCards = pile.TopN(card.Id());
-    if (card.Data->Category != CardCategory::Desk) _CurrentCards = {pile.Top()->Id};
+    _CurrentCards = RunFrom(card);
     NormalCardItem& lowest = *cards[_CurrentCards.front()];
     _DragCardPosBia = lowest.GetNode().LocalPosition().Flat() -
                       lowest.GetNode().Parent()->WorldToLocal(event.pressPosition);
@@ -108,8 +121,11 @@ void KlondikeGame::OnEndDrag(NormalCardItem& card) {
     }
     int order = HeldOrder;
     for (const int id : run) CardMoveAnim(*cards[id], order++, 0.3f);
-    if (_IsTap) return Click(card);
-    CommHelper::PlayAudio(ResPath::ClickWrong);
+    if (_IsTap)
+        Click(card);
+    else
+        CommHelper::PlayAudio(ResPath::ClickWrong);
+    CheckIsOver();  // magic may have opened the table while the cards were held
 }
 
 // On the screen, from its first to its last card.

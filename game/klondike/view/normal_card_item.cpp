@@ -6,6 +6,7 @@
 namespace Game {
 
 COMPONENT(NormalCardItem)
+COMPONENT(StockPlace)
 
 void NormalCardItem::Init(CardDataPtr data) {
     Bind(std::move(data));
@@ -29,7 +30,7 @@ void NormalCardItem::Settle() {
     shadow->SetLocalScale(1);
     GetNode().sortOrder.reset();
     CG().alpha = 1;
-    CG().blocksRaycasts = true;
+    CG().interactable = CG().blocksRaycasts = true;
     UpdatePosition();
     RenewUI();
 }

@@ -45,4 +45,13 @@ private:
     TEMPLATE_FIELDS(NormalCardItem, CardBaseItem, CardBorderRect)
 };
 
+// What lies under the stock. Like a card it can be tapped while others come to lie on it, and a thumb that
+// slides over it taps.
+class StockPlace final : public YQButton, public DragListener {
+public:
+    void OnBeginDrag(const PointerEvent&) override { InvokeClick(); }
+    void OnDrag(const PointerEvent&) override {}
+    TEMPLATE_FIELDS(StockPlace, YQButton)
+};
+
 }  // namespace Game

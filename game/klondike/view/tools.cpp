@@ -23,19 +23,20 @@ Routine KlondikeGame::UseMagicTool() {
         Log::Error(LogTag(), "没有可移动卡牌");
         co_return;
     }
-    SetUIsInteratable(false);
+    constexpr float untilKnock = 0.6f, flight = 0.3f;
     CommHelper::PlayAudio(ResPath::KlondikeMagicTool);
-    co_await MagicToolAnim(&*cards[move.Cards.front().Card]);
+    MagicToolAnim(*cards[move.Cards.front().Card]);
+    ShowMove(move, {.seconds = flight, .delay = untilKnock});
+    co_await Seconds(untilKnock);
     PlayMoveSound(move);
-    ShowMove(move, {});
-    co_await Seconds(0.3f);
-    SetUIsInteratable(true);
+    co_await Seconds(flight);
     CheckIsOver();
 }
 
-// The wand flies to the card, and knocks.
-Routine KlondikeGame::MagicToolAnim(NormalCardItem* card) {
+// The wand flies to the card, and knocks. Until it is back, there is no other one.
+void KlondikeGame::MagicToolAnim(const NormalCardItem& card) {
     constexpr float flight = 0.3f;
+    magicTool->SetInteractable(false);
     Node& wand = *magicTool->AnimIcon;
     Node& home = *wand.Parent();
     wand.SetParent(*flightContainer, Node::Keep::World);
@@ -43,15 +44,19 @@ Routine KlondikeGame::MagicToolAnim(NormalCardItem* card) {
     wand.SetLocalEuler({0, 0, 20});
     wand.SetLocalScale(0);
     wand.GetOrAdd<Engine::CanvasGroup>().alpha = 1;
-    Tweens::Scale(wand, 1, flight);
     const Vec3 beside{wand.Size().x * 0.6f, 0};
-    co_await Tweens::MoveWorld(wand, card->GetNode().WorldPosition() + beside, flight).SetEase(Ease::OutSine);
-    co_await Tweens::Rotate(wand, {0, 0, 35}, 0.2f);
-    co_await Tweens::Rotate(wand, {0, 0, 20}, 0.1f);
-    Tweens::Fade(wand, 0, 0.2f).OnComplete([&wand, &home] {
+    TweenSequence knock = Tweens::Sequence(wand);
+    knock.Append(
+        Tweens::MoveWorld(wand, card.GetNode().WorldPosition() + beside, flight).SetEase(Ease::OutSine));
+    knock.Join(Tweens::Scale(wand, 1, flight));
+    knock.Append(Tweens::Rotate(wand, {0, 0, 35}, 0.2f));
+    knock.Append(Tweens::Rotate(wand, {0, 0, 20}, 0.1f));
+    knock.Append(Tweens::Fade(wand, 0, 0.2f));
+    knock.AppendCallback([this, &wand, &home] {
         wand.SetActive(false);
         wand.SetParent(home);
         wand.SetLocalPosition({});
+        magicTool->SetInteractable(true);
     });
 }
 
@@ -122,7 +127,7 @@ void KlondikeGame::UseHintTool() {
     Log::Info(LogTag(), "使用提示道具");
     const KlondikeTable::Hint hint = table.FindHint();
     if (!hint.Cards.empty()) {
-        StartInLevel(HintToolAnim(hint));
+        hintAnim = StartInLevel(HintToolAnim(hint));
         return;
     }
     if (table.Pile(KlondikeTable::ExplicitStock).Top())
@@ -158,7 +163,14 @@ Routine KlondikeGame::HintToolAnim(KlondikeTable::Hint hint) {
     co_await Seconds(flight + rest);
     for (NormalCardItem* ghost : ghosts) Tweens::Fade(ghost->GetNode(), 0, fade).SetEase(Ease::InSine);
     co_await Seconds(fade);
-    for (NormalCardItem* ghost : ghosts) ObjPool::BackToPool(ghost->GetNode());
+    EndHint();
+}
+
+// Also when a move has made it old: then the next one may be asked for at once.
+void KlondikeGame::EndHint() {
+    hintAnim.Stop();
+    for (Node* ghost : _GhostPool->GetUsingObjects()) Tweens::Kill(*ghost);
+    _GhostPool->BackToPool();
     hintTool->SetInteractable(true);
 }
 
