@@ -118,6 +118,16 @@ bool Font::Has(char32_t character) const {
     return FT_Get_Char_Index(handles->face, character) != 0;
 }
 
+// Signs that only direct others are hidden, though fonts draw them.
+bool Font::Shows(char32_t character) const {
+    if (hb_unicode_general_category(hb_unicode_funcs_get_default(), character) ==
+        HB_UNICODE_GENERAL_CATEGORY_FORMAT)
+        return false;
+    const FT_UInt index = FT_Get_Char_Index(handles->face, character);
+    return index != 0 && !FT_Load_Glyph(handles->face, index, FT_LOAD_NO_SCALE) &&
+           handles->face->glyph->outline.n_points > 0;
+}
+
 std::vector<Font::Glyph> Font::Shape(std::u32string_view text) const {
     hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_add_codepoints(buffer, reinterpret_cast<const uint32_t*>(text.data()), int(text.size()), 0,
@@ -197,6 +207,11 @@ std::vector<Font::Glyph> ShapeText(std::u32string_view text, bool bold) {
         start = end;
     }
     return glyphs;
+}
+
+bool CanShow(char32_t character) {
+    constexpr char32_t wideSpace = 0x3000;
+    return character == ' ' || character == wideSpace || FontFor(character, true).Shows(character);
 }
 
 void UseHanStyle(HanStyle style) {

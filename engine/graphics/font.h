@@ -38,6 +38,7 @@ public:
     Font& operator=(const Font&) = delete;
 
     bool Has(char32_t character) const;
+    bool Shows(char32_t character) const;  // has it, and it can be seen
     // One glyph a character.
     std::vector<Glyph> Shape(std::u32string_view text) const;
     Image Draw(uint32_t glyph, const Brush& brush) const;
@@ -50,6 +51,8 @@ private:
 
 // The game's lettering: a round Latin face, and others in the same weight for the scripts it lacks.
 std::vector<Font::Glyph> ShapeText(std::u32string_view text, bool bold);
+// False for what would be an empty box, or nothing at all.
+bool CanShow(char32_t character);
 
 // Chinese, Japanese and Korean share characters, but write some of them differently.
 enum class HanStyle { Simplified, Traditional, Japanese, Korean };

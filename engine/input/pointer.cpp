@@ -1,5 +1,6 @@
 #include "engine/input/pointer.h"
 
+#include "engine/basics/clock.h"
 #include "engine/scene/draw_list.h"
 #include "engine/scene/scene.h"
 
@@ -19,6 +20,10 @@ Node* TouchedNode(Vec2 point) {
     const DrawList list(Scene::Current().Root());
     const DrawList::Item* item = list.Touched(point);
     return item && item->interactable ? &item->graphic->GetNode() : nullptr;
+}
+
+const Sight* SightOf(const Node* node) {
+    return node ? node->GetInParents<Sight>() : nullptr;
 }
 
 template <class Listener, class Call>
@@ -50,13 +55,35 @@ bool Pointer::WentDownThisFrame() const {
     return pressedInFrame == Scene::Current().FrameNumber();
 }
 
+bool Pointer::CanMean(Vec2 point) const {
+    return CanMean(point, SightOf(TouchedNode(point)));
+}
+
+bool Pointer::CanMean(Vec2 point, const Sight* sight) const {
+    constexpr double reaction = 0.3, doubleTap = 0.7, impatience = 1;
+    constexpr float samePlace = 100;
+    const double now = Clock::Current().RealSeconds();
+    if (sight && now - sight->AppearedAt() < reaction) return false;
+    const bool repeats = now - pressedAt < doubleTap && (point - event.pressPosition).Length() < samePlace;
+    return !repeats || sight == meant || now - meantAt > impatience;
+}
+
 void Pointer::Press(Vec2 at) {
     if (down) Release(at);
     down = true;
     dragging = false;
     pressedInFrame = Scene::Current().FrameNumber() + 1;  // input comes before the frame it belongs to
-    event = {at, {}, at};
     Node* node = TouchedNode(at);
+    const Sight* sight = SightOf(node);
+    const bool isMeant = CanMean(at, sight);
+    event = {at, {}, at};
+    pressedAt = Clock::Current().RealSeconds();
+    if (!isMeant) {
+        node = nullptr;
+    } else if (node) {
+        meant = sight;
+        meantAt = pressedAt;
+    }
     pressed = FindListening<PointerListener>(node);
     dragged = FindListening<DragListener>(node);
     Tell<DragListener>(dragged, [&](auto& listener) { listener.OnTouched(event); });

@@ -35,7 +35,15 @@ public:
     virtual void OnWheel(const PointerEvent& event, float notches) = 0;
 };
 
-// The one finger. The window's mouse and the playtest tool both move it.
+// What appears as a whole, like a page.
+class Sight {
+public:
+    virtual ~Sight() = default;
+    virtual double AppearedAt() const = 0;  // by the clock's real seconds
+};
+
+// The one finger. The window's mouse and the playtest tool both move it. A press that can't be meant for what
+// lies there reaches nobody: nobody has seen that yet, or it is the rest of a double tap on what lay there.
 class Pointer {
 public:
     static Pointer& Instance();
@@ -53,15 +61,21 @@ public:
     // Who would hear a press there, and what lies on top there.
     static PointerListener* ListenerAt(Vec2 point);
     static Node* TopmostAt(Vec2 point);
+    // Whether a press there would be taken as meant for what lies there.
+    bool CanMean(Vec2 point) const;
 
 private:
     Pointer() = default;
+    bool CanMean(Vec2 point, const Sight* sight) const;
     void LetGo(bool clicks);
 
     bool down = false, dragging = false;
     unsigned pressedInFrame = 0;
     PointerEvent event;
     Handle<Node> pressed, dragged;
+
+    double pressedAt = -1e9, meantAt = -1e9;  // the last press, and the last that was meant
+    const Sight* meant = nullptr;             // only to be compared: it may be gone
 };
 
 }  // namespace Engine

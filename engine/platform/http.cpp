@@ -19,7 +19,7 @@ using CurlHeaders = std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)>;
 // What tells a server something still goes out when the program ends; nobody is left to read an answer.
 ThreadPool::AtEnd AtEndOf(const HttpRequest& request) {
     const bool onlyReads = request.method == "GET" || request.method == "HEAD";
-    return onlyReads ? ThreadPool::AtEnd::Drop : ThreadPool::AtEnd::Finish;
+    return onlyReads ? ThreadPool::OfCurrentJob() : ThreadPool::AtEnd::Finish;
 }
 
 struct Transfer {

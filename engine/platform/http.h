@@ -53,7 +53,8 @@ private:
 
 // Runs on the thread pool; a routine awaits the call (see motion/http_answer.h), others ask Done(). Only http
 // and https, also after a redirect, with certificates checked; this machine's own address needs no proxy.
-// When the program ends, calls that only read are dropped, others have a moment to get through.
+// When the program ends, calls that only read are dropped, unless they belong to a job that has to finish;
+// others have a moment to get through.
 std::shared_ptr<HttpCall> SendHttp(HttpRequest request);
 
 // The same on the calling thread, for jobs on the pool: one that waited for SendHttp could wait for itself.

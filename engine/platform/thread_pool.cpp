@@ -4,6 +4,16 @@
 
 namespace Engine {
 
+namespace {
+
+thread_local auto currentJob = ThreadPool::AtEnd::Drop;
+
+}  // namespace
+
+ThreadPool::AtEnd ThreadPool::OfCurrentJob() {
+    return currentJob;
+}
+
 ThreadPool& ThreadPool::Instance() {
     static ThreadPool pool;
     return pool;
@@ -69,6 +79,7 @@ void ThreadPool::Work() {
             jobs.pop_front();
             ++running;
         }
+        currentJob = job.atEnd;
         Guard("Background work", job.work);
         job.work = nullptr;  // what it holds goes before anybody hears that it is done
         std::lock_guard lock(mutex);

@@ -26,6 +26,8 @@ public:
     // What becomes of a job when the program ends before it.
     enum class AtEnd { Drop, Finish };
     void Run(std::function<void()> job, AtEnd atEnd = AtEnd::Drop);
+    // Of the job that the calling thread is at.
+    static AtEnd OfCurrentJob();
 
     // Until nothing runs or waits, or for `patience`.
     void WaitIdle(std::chrono::duration<double> patience = std::chrono::hours(24));

@@ -69,7 +69,7 @@ void InputField::OnDeactivate() {
 }
 
 bool InputField::Accepts(char32_t character) const {
-    if (character < ' ' || (characterLimit > 0 && text.size() >= static_cast<size_t>(characterLimit)))
+    if (!CanShow(character) || (characterLimit > 0 && text.size() >= static_cast<size_t>(characterLimit)))
         return false;
     return !numbersOnly || (character >= '0' && character <= '9');
 }

@@ -10,8 +10,9 @@ namespace Pellam {
 // The codes of failed calls that have a fixed meaning.
 namespace ErrorCode {
 
-inline constexpr const char* UnInitial = "0";   // billing is not set up
-inline constexpr const char* Cancel = "-1005";  // the player cancelled the purchase
+inline constexpr const char* UnInitial = "0";       // billing is not set up
+inline constexpr const char* Cancel = "-1005";      // the player cancelled the purchase
+inline constexpr const char* Unauthorized = "401";  // a service doesn't know the token, or not any more
 
 }  // namespace ErrorCode
 

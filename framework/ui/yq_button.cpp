@@ -56,6 +56,11 @@ void YQButton::InvokeClick() {
     RunOnce(afterClick);
 }
 
+void YQButton::Enable(bool enabled) {
+    interactable = enabled;
+    CG().alpha = enabled ? 1 : 0.4f;
+}
+
 void YQButton::OnPointerDown(const PointerEvent& event) {
     RunOnce(pointerDown, event);
     isDown = true;

@@ -38,6 +38,7 @@ public:
 
     bool Interactable() const { return interactable; }
     void SetInteractable(bool value) { interactable = value; }
+    void Enable(bool enabled);  // pales while it can't be used
     AnimType AnimationType() const { return animType; }
     void SetAnimationType(AnimType value) { animType = value; }
     bool IsDown() const { return isDown; }

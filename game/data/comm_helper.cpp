@@ -2,6 +2,7 @@
 
 #include "framework/core/platform/game_context.h"
 #include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/localization_manager.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "framework/ui/sound_manager.h"
@@ -76,12 +77,15 @@ bool SwitchMusic() {
     bool& on = UserInfo::Instance().IsMusicOn;
     on = !on;
     on ? ChangeBackgroundMusic() : StopBackgroundMusic();
+    SaveManager::Instance().SaveInBackground();
     return on;
 }
 
 bool SwitchSound() {
     bool& on = UserInfo::Instance().IsSoundOn;
-    return on = !on;
+    on = !on;
+    SaveManager::Instance().SaveInBackground();
+    return on;
 }
 
 DateTime GetSunDay(int n) {

@@ -4,7 +4,8 @@
 
 namespace Game {
 
-// The page that starts a level comes up, once no other popup stands before it.
+// The page that starts a level comes up, once no other popup stands before it. What waits on the level strip
+// comes first.
 void OfferLevel(GameParameters level);
 
 }  // namespace Game

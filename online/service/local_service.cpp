@@ -9,7 +9,6 @@
 #include "engine/basics/fmt.h"
 #include "engine/platform/atomic_file.h"
 #include "engine/platform/device.h"
-#include "engine/platform/paths.h"
 #include "framework/core/storage/file_helper.h"
 #include "online/service/configuration.h"
 #include "online/service/game_log.h"
@@ -39,6 +38,15 @@ std::string WebDate(DateTime universal) {
 struct Data {
     explicit Data(const std::filesystem::path& folder) : file(folder / "data"), tree(file), log(file) {
         if (tree.IsEmpty()) tree.Write({}, ReadServiceData("seed"));
+        ForgetStranger();
+    }
+
+    // An older seed gave somebody on offer a copy. It goes, unless a player has signed in as her since.
+    void ForgetStranger() {
+        const TreePath copy{"UserInfo", "fb_1001"};
+        if (tree.Read(copy)["LastOpenTime"] != Value("2026-01-02 18:00:00")) return;
+        tree.Write(copy, {});
+        tree.Write({"SystemMessage", "fb_1001"}, {});
     }
 
     SqliteFile file;
@@ -51,9 +59,7 @@ struct Data {
 class LocalService::Server {
 public:
     explicit Server(const std::filesystem::path& place)
-        : folder(std::filesystem::absolute(place)), desk(LocalKeys()) {
-        MakePrivateFolder(folder);
-    }
+        : folder(std::filesystem::absolute(place)), keys(OwnKeys()), desk(keys) {}
 
     void Start(int port);
     void Stop();
@@ -73,16 +79,22 @@ public:
         return use(Opened());
     }
     std::filesystem::path SecretFile() const { return folder / "secret"; }
+    std::filesystem::path CertificateFolder() const { return folder / "certificates"; }
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(web.Port()); }
     void Choose(const std::string& configuration) {
         With([&](Data&) { WriteFileAtomically(folder / "configuration", configuration); });
     }
 
     const std::filesystem::path folder;
+    const Value keys;
     std::atomic<ServiceFault> fault = ServiceFault::None;
     std::atomic<double> slowSeconds = 0, ahead = 0;
 
 private:
+    Value OwnKeys() const {
+        MakePrivateFolder(folder);
+        return KeysIn(CertificateFolder());
+    }
     Data& Opened() { return data ? *data : data.emplace(folder); }
     DateTime Now() const { return Clock::Current().DeviceTime().ToUniversal().AddSeconds(ahead); }
 
@@ -246,7 +258,7 @@ WebAnswer LocalService::Server::AnswerLog(const WebRequest& request, GameLog& lo
     if (!desk.Belongs(request.token, TokenDesk::analytics, Now()))
         return WebAnswer::Error(401, "unauthorized");
     const auto key = request.fields.find("key");
-    if (key == request.fields.end() || key->second != LocalKeys()["api_key"].ToString())
+    if (key == request.fields.end() || key->second != keys["api_key"].ToString())
         return WebAnswer::Error(400, "the API key is not valid");
     if (request.method != "POST" || request.path != PathOf(LogPath))
         return WebAnswer::Error(404, "there is no such table");
@@ -276,7 +288,7 @@ std::string LocalService::Url() const {
 
 std::map<std::string, std::string> LocalService::GameSettings() const {
     const std::string url = Url();
-    const auto key = [](const char* name) { return LocalKeys()[name].ToString(); };
+    const auto key = [this](const char* name) { return server->keys[name].ToString(); };
     return {
         {"local_service_url", url},
         {"local_service_secret_file", server->SecretFile().string()},
@@ -293,7 +305,7 @@ std::map<std::string, std::string> LocalService::GameSettings() const {
         {"google_service_account", TokenDesk::analytics},
         {"google_big_query_url", "analytics.insert"},
         {"google_api_key", key("api_key")},
-        {"certificate_folder", (Paths::Resources() / "certificates").string()},
+        {"certificate_folder", server->CertificateFolder().string()},
         {"certificate_password", key("certificate_password")},
         {"iap_key", key("billing_public")},
     };

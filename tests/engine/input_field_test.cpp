@@ -50,5 +50,18 @@ TEST(InputField, TakesWhatItMayUntilThePlayerIsDone) {
     EXPECT_EQ(ended.size(), 2u);
 }
 
+TEST(InputField, RefusesWhatNoFontShows) {
+    const TemplateFolder folder;
+    folder.Write("Name", R"({ "component": "InputField", "size": [300, 60], "children": [
+        { "name": "label", "component": "Text", "anchor": "stretch", "children": [ { "name": "caret" } ] } ] })");
+    auto& field = *Templates::Create("Name", Scene::Current().Root()).Get<InputField>();
+    for (const char* name : {"Zoë Дарья Ελένη", "李 さくら 민준", "Đặng 2♥"}) {
+        field.SetText(name);
+        EXPECT_EQ(field.GetText(), name);
+    }
+    field.SetText("A😀\u200D🃏ש\u202Eمก\u200BB");
+    EXPECT_EQ(field.GetText(), "AB");
+}
+
 }  // namespace
 }  // namespace Engine

@@ -1,6 +1,6 @@
 #include "engine/basics/json.h"
 #include "game/data/player/user_info_ex.h"
-#include "online/cloud/record/firebase_entity.h"
+#include "online/cloud/record/paid_goods.h"
 #include "tests/game_data/game_test.h"
 
 namespace Game {
@@ -71,6 +71,41 @@ TEST_F(CloudCopyTest, KeepsWhatOnlyOneOfBothKnows) {
     cloud.LastOpenTime = DateTime(2024, 5, 15, 1);
     UserInfoEx::RenewUserInfo(user, cloud);
     EXPECT_EQ(user.CollectDailyRewardHistory.size(), 1u);
+}
+
+TEST_F(CloudCopyTest, BringsWhatIsLeftOfPaidGoodsOnce) {
+    PaidGoods& paid = PaidGoods::Instance();
+    const auto buy = [&](const char* order, int coins, int wilds) {
+        const auto before = PaidGoods::Owned();
+        user.AddCoins(coins);
+        user.AddFreeTool(RewardType::WildCard, wilds);
+        paid.Add(order, before);
+    };
+    FirebaseEntity old;
+    old.Id = "fb_7";
+    old.Coins = 100;
+    old.Remark = "WildCard:2";
+    old.PaidOrders = "a";
+    user.SetCoins(20);
+    buy("a", 1000, 0);
+    EXPECT_EQ(paid.AddTo(old).Coins, 100) << "it has them already";
+    buy("b", 5000, 3);
+    buy("c", 300, 0);
+    EXPECT_EQ(paid.AddTo(old).Coins, 5400);
+    user.SetCoins(4000);
+    EXPECT_EQ(paid.AddTo(old).Coins, 4100) << "the rest is spent";
+
+    user.FacebookId = "7";
+    const FirebaseEntity whole = paid.CarryOver(old);
+    UserInfoEx::RenewUserInfo(user, whole);
+    paid.BelongToAccount();
+    EXPECT_EQ(user.Coins(), 4100);
+    EXPECT_EQ(user.GetFreeToolTimes(RewardType::WildCard), 5);
+    EXPECT_EQ(paid.AddTo(whole).Coins, 4100);
+    EXPECT_EQ(paid.AddTo(old).Coins, 4200) << "again, had the cloud not heard of it";
+    old.Id = "fb_8";
+    EXPECT_EQ(paid.AddTo(old).Coins, 100) << "another account";
+    user.FacebookId.clear();
 }
 
 TEST_F(CloudCopyTest, RefusesWhatNoGameHasWritten) {

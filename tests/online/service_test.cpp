@@ -12,10 +12,15 @@
 #include "engine/platform/http.h"
 #include "engine/platform/open_url.h"
 #include "engine/platform/shipped_settings.h"
+#include "engine/scene/game_time.h"
+#include "engine/scene/scene.h"
+#include "framework/core/flow/thread_manager.h"
 #include "framework/core/platform/game_context.h"
 #include "framework/core/storage/file_helper.h"
 #include "framework/core/storage/signature.h"
+#include "game/data/services/network_time.h"
 #include "online/cloud/http/firebase_api.h"
+#include "online/service/door.h"
 #include "online/service/local_keys.h"
 #include "tests/platform/local_server.h"
 #include "tests/platform/temporary_folder.h"
@@ -122,6 +127,35 @@ TEST_F(Service, EveryFaultArrivesAsFailureAndPasses) {
     EXPECT_EQ(ReadNode("UserInfo/a.json"), "1") << "back at the same address";
 }
 
+TEST_F(Service, WhoIsForgottenLogsInAgain) {
+    service.Write("UserInfo/a", 1);
+    ASSERT_EQ(ReadNode("UserInfo/a.json"), "1");
+    const int port = std::stoi(service.Url().substr(service.Url().rfind(':') + 1));
+    service.Stop();
+    LocalService next(folder / "service");  // knows no token
+    next.Start(port);
+    EXPECT_EQ(ReadNode("UserInfo/a.json"), "1");
+}
+
+TEST_F(Service, TheGameFollowsAJumpOfItsClock) {
+    struct : Game::INetworkTime {
+        void GetInternetTime(TimeAnswer) override { GameContext::SetLocalAccurateTime(time); }
+        DateTime time;
+    } network;
+    Game::INetworkTime::Use(network);
+    ThreadManager::Instance();
+    service.Write("UserInfo/a", 1);
+    ASSERT_EQ(ReadNode("UserInfo/a.json"), "1");
+    service.SetAhead(3 * 3600);
+    network.time = clock.DeviceTime().AddHours(3);
+    ReadNode("UserInfo/a.json");
+    GameTime::Advance(1);
+    Scene::Current().Step();
+    EXPECT_EQ(ReadNode("UserInfo/a.json"), "1");
+    static Game::INetworkTime none;
+    Game::INetworkTime::Use(none);
+}
+
 TEST_F(Service, OnlyAGoodAssertionGetsAToken) {
     const std::string database = ShippedSetting("firebase_service_account"), url = service.Url();
     const struct {
@@ -167,6 +201,20 @@ TEST_F(Service, AnswersOnlyWhoReadsItsSecret) {
     EXPECT_NE(status("/sign-in", {secret}, 17 << 20), 200) << "an endless body";
 }
 
+TEST_F(Service, ListensToThisMachineAlone) {
+    const Socket guest(socket(AF_INET, SOCK_STREAM, 0));
+    const auto connectsTo = [&](uint32_t host) {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(host);
+        address.sin_port =
+            htons(static_cast<uint16_t>(std::stoi(service.Url().substr(service.Url().rfind(':') + 1))));
+        return connect(guest.number, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
+    };
+    EXPECT_FALSE(connectsTo(INADDR_LOOPBACK + 1));
+    EXPECT_TRUE(connectsTo(INADDR_LOOPBACK));
+}
+
 TEST_F(Service, NobodyElseHearsItsSecret) {
     std::string heard;
     LocalServer other([&heard](const std::string& request) {
@@ -186,7 +234,8 @@ TEST_F(Service, OldDataBecomesItsOwnersAlone) {
     permissions(old / "data", perms(0644));
     EXPECT_EQ(LocalService(old).Read("UserInfo/a"), Value(1));
     EXPECT_EQ(status(old).permissions(), perms(0700));
-    EXPECT_EQ(status(old / "data").permissions(), perms(0600));
+    for (const char* file : {"data", "certificates/keys", "certificates/fbi.p12"})
+        EXPECT_EQ(status(old / file).permissions(), perms(0600)) << file;
 }
 
 TEST_F(Service, ReceiptsBearItsSignature) {
@@ -234,7 +283,7 @@ TEST_F(Service, KeepsFilesInTheirFolders) {
     EXPECT_FALSE(HttpHelper::Request(bucket + "/HeadImages/fb_1.jpg", "", RequestMethod::Get, 10).Success);
     EXPECT_FALSE(ask("/Secrets/a", RequestMethod::Put, "x").Success);
     EXPECT_TRUE(ask("/HeadImages/..%2F..%2Fdata", RequestMethod::Put, "x").Success);
-    EXPECT_EQ(ReadNode("UserInfo/fb_1001/Name.json"), "\"Anna\"") << "the database is still there";
+    EXPECT_EQ(ReadNode("UserInfo/fb_1011/Name.json"), "\"Marta\"") << "the database is still there";
 }
 
 TEST_F(Service, ItsClockIsTheTimeMachine) {
@@ -255,7 +304,7 @@ TEST_F(Service, UnreadableDataIsKeptAside) {
     const std::string whole = *ReadWholeFile(file);
     for (const std::string& content : {std::string(5000, '?'), whole.substr(0, 4096)}) {
         std::ofstream(file) << content;
-        EXPECT_EQ(LocalService(folder / "damaged").Read("UserInfo/fb_1001/Name"), Value("Anna"));
+        EXPECT_EQ(LocalService(folder / "damaged").Read("UserInfo/fb_1011/Name"), Value("Marta"));
         EXPECT_TRUE(std::filesystem::remove(file.string() + ".damaged")) << content.size();
     }
 }

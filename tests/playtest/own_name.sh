@@ -1,7 +1,21 @@
-# An account brings its own name; the player's comes back when he signs out.
-names=$("$(dirname "$1")/playtest" /dev/stdin <<PLAY | sed -n 's/.*nameText.*"\(.*\)"/\1/p'
+# A new name stays, whatever happens. An account brings its own; the player's comes back when he signs out.
+script=$(mktemp)
+trap 'rm "$script"' EXIT
+cat > "$script" <<PLAY
 until HomePage 3
 level 2
+wait 1
+tap setingButton
+wait 1
+tree SettingPopup/nameText
+tap editProfile
+wait 1
+tap inputText
+type x
+tap confirmButton
+wait 0.5
+kill
+until HomePage 3
 wait 1
 tap setingButton
 wait 1
@@ -15,7 +29,7 @@ tap facebookButton
 wait 1
 tree SettingPopup/nameText
 PLAY
-)
+names=$("$(dirname "$1")/playtest" "$script" | sed -n 's/.*nameText.*"\(.*\)"/\1/p')
 set -- $names
 echo "$names"
-[ $# = 3 ] && [ "$1" = "$3" ] && [ "$1" != "$2" ]
+[ $# = 4 ] && [ "$2" = "$1x" ] && [ "$3" != "$2" ] && [ "$4" = "$2" ]

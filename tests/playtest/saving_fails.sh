@@ -1,4 +1,5 @@
-# When nothing can be saved any more, the player is told once, and once more when it works again.
+# When nothing can be saved any more, the player is told once, and once more when it works again. The cloud hears
+# nothing that this computer will have forgotten.
 folder=$(mktemp -d)
 mkfifo "$folder/to" "$folder/from"
 "$(dirname "$1")"/playtest --data "$folder/player" - < "$folder/to" > "$folder/from" &
@@ -12,6 +13,7 @@ play() {
         case $answer in
             ok) return ;;
             error:*) break ;;
+            *) said=$answer ;;
         esac
     done
     echo "$1: $answer"
@@ -19,8 +21,12 @@ play() {
 }
 
 play "until HomePage 3"
+play "level 2"
 play "wait 1"
+play "service get UserInfo"
+before=$said
 mv "$folder/player" "$folder/away"
+touch "$folder/player"  # so that nobody makes a new one
 play "result won 100 0"
 play "until MessagePopup/messageText 3"
 play "wait 1"
@@ -38,6 +44,14 @@ case $answer in
     error:*) ;;
     *) echo "told twice"; exit 1 ;;
 esac
+play "deal 2"
+play "play"
+play "wait 4"
+play "service get UserInfo"
+[ "$said" = "$before" ] || { echo "the cloud has heard: $said"; exit 1; }
+play "tap LevelCompletePage/claimButton"
+play "wait 4"
+rm "$folder/player"
 mv "$folder/away" "$folder/player"
 play "result won 100 0"
 play "wait 0.5"

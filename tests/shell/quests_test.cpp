@@ -106,6 +106,16 @@ TEST_F(Quests, MidnightTakesNothingThatWasEarned) {
     EXPECT_EQ(quests.Quests.size(), 11u) << "today's has the same number, and is still to come";
 }
 
+TEST_F(Quests, StayWhenTheDayComesTwice) {
+    user.SetLevel(30);
+    Start();
+    quests.AddLevel(Win());
+    const auto today = quests.Quests;
+    Travel(DateTime(2024, 5, 14, 23));  // flown west
+    quests.CheckDay();
+    EXPECT_EQ(quests.Quests, today);
+}
+
 TEST_F(Quests, KnowWhenTheLastOneRanOut) {
     const auto last = [](int id, int stagesDone) {
         return ValueMap{{"Id", id},

@@ -175,6 +175,27 @@ TEST_F(PassTest, EndsWithItsMonth) {
     EXPECT_EQ(pass.Context.TotlaProgress, 5);
 }
 
+TEST_F(PassTest, IsTheSameInAMonthThatComesTwice) {
+    using enum MonthlyPassCategory;
+    GameContext::KnowInternetTime = true;
+    Travel(DateTime(2024, 6, 1, 1));
+    Start();
+    MessageHub::Instance().Broadcast(MessageId::Purchase, {*pass.Context.Product});
+    pass.AddProgress(2);
+    pass.SetCollectedStageInfo(Free, 0);
+    for (const DateTime flight : {DateTime(2024, 5, 31, 18), DateTime(2024, 6, 1, 2)}) {
+        Travel(flight);
+        MessageHub::Instance().Broadcast(MessageId::GetInternetTimeScucess, {});
+        EXPECT_TRUE(pass.HasCollected(Free, 0));
+        EXPECT_TRUE(pass.CanCollect(Gold, 0));
+        EXPECT_EQ(pass.Context.EndTime, DateTime(2024, 6, 30, 23, 59, 59));
+    }
+    Travel(DateTime(2024, 5, 20));  // the clock had been wrong
+    pass.CheckResetContextInfo();
+    EXPECT_FALSE(pass.HasCollected(Free, 0));
+    GameContext::KnowInternetTime = false;
+}
+
 TEST_F(PassTest, OwesWhatItsMonthLeftUncollected) {
     using enum MonthlyPassCategory;
     Start();

@@ -115,6 +115,7 @@ TEST(TriPeaksTools, ChargeOnlyForWhatTheyDo) {
     EXPECT_EQ(game.WasteNodes().size(), 1);
     EXPECT_EQ(user.GetTimes(RewardType::WildCard), 0);
     EXPECT_EQ(cost(Press<WildButton>), price) << "the price went back as well";
+    table.Wait(1);
     SaveManager::Instance().Save();
     Press<BackButton>();
     EXPECT_EQ(user.SavedCoins, user.Coins()) << "a killed game loses what came back";
@@ -250,8 +251,7 @@ TEST(TriPeaksGame, APairIsPlayedWhole) {
     Press<WildButton>();
     EXPECT_EQ(game.WasteNodes().size(), 4);
     table.Wait(0.6);
-    HeadlessTable::Tap(*game.StockNodes().back());
-    EXPECT_EQ(game.WasteNodes().size(), 5);
+    EXPECT_EQ(game.WasteNodes().size(), 5) << "the tap on the stock waits for the second card";
     table.Wait(2);
     EXPECT_EQ(&*game.GetNode().FindDeep("wasteContainer")->Children().back(),
               &game.WasteNodes().back()->GetNode());

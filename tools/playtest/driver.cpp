@@ -138,7 +138,9 @@ void Driver::Tap(const std::string& target) {
     float x = 0, y = 0;
     if (std::sscanf(target.c_str(), "%f %f", &x, &y) == 2) return TapAt({x, y});
     Node& node = Visible(target);
-    const Vec2 middle = node.LocalToWorld(node.LocalRect().Center());
+    const auto place = [&node] { return node.LocalToWorld(node.LocalRect().Center()); };
+    while (!Pointer::Instance().CanMean(place())) Frame();  // whoever knows its name has seen it
+    const Vec2 middle = place();
     const Node* top = Pointer::TopmostAt(middle);
     if (!top) throw Failure{"nothing at \"" + target + "\" takes a touch"};
     // A label on a button may be named as well as the button.

@@ -37,24 +37,6 @@ std::string PrintCards(const std::string&) {
     return out.str();
 }
 
-// Does what an open guide says, and answers its text; empty without a guide.
-std::string FollowGuide(Driver& driver) {
-    const Popup* popup = PopupManager::Instance().GetPopupById(PageId::GuidPopup);
-    if (!popup->IsActive) return "";
-    std::string text;
-    const Node *target = nullptr, *button = nullptr;
-    popup->GetNode().Visit(false, [&](const Node& node) {
-        if (node.name == "guideText") text = node.Get<YQText>()->Text();
-        if (node.name == "commonContainer") target = &node;
-        if (node.name == "okButton") button = &node;
-    });
-    if (const Node* answer = button ? button : target) {
-        const Vec3 place = answer->WorldPosition();
-        driver.Execute(Fmt("tap {0} {1}", place.x, place.y));
-    }
-    return text.empty() ? "..." : text;
-}
-
 // Plays the level to its end: what a guide says, else whatever can be played, the deepest pile first, else a
 // draw. Prints the guides it has read. "last" leaves the last card to whoever asks.
 std::string Play(Driver& driver, const std::string& line) {
@@ -105,6 +87,23 @@ void StartLevel(const std::string& line) {
 }
 
 }  // namespace
+
+std::string FollowGuide(Driver& driver) {
+    const Popup* popup = PopupManager::Instance().GetPopupById(PageId::GuidPopup);
+    if (!popup->IsActive) return "";
+    std::string text;
+    const Node *target = nullptr, *button = nullptr;
+    popup->GetNode().Visit(false, [&](const Node& node) {
+        if (node.name == "guideText") text = node.Get<YQText>()->Text();
+        if (node.name == "commonContainer") target = &node;
+        if (node.name == "okButton") button = &node;
+    });
+    if (const Node* answer = button ? button : target) {
+        const Vec3 place = answer->WorldPosition();
+        driver.Execute(Fmt("tap {0} {1}", place.x, place.y));
+    }
+    return text.empty() ? "..." : text;
+}
 
 void AddLevelCommands(Driver& driver) {
     driver.AddCommand("cards", PrintCards);

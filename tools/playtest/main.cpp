@@ -18,6 +18,7 @@
 #include "framework/core/platform/game_context.h"
 #include "framework/core/reports/log.h"
 #include "tools/playtest/driver.h"
+#include "tools/playtest/hands.h"
 #include "tools/playtest/klondike_commands.h"
 #include "tools/playtest/level_commands.h"
 #include "tools/playtest/looking.h"
@@ -168,6 +169,7 @@ int main(int argc, char** argv) {
         AddCheckCommand(driver);
         AddSoakCommand(driver);
         AddStubbornCommand(driver);
+        AddHandsCommand(driver);
         AddServiceCommand(driver);
         if (options.skippedLines == 0) KnowTheStory(true);
         StartGame();

@@ -13,6 +13,7 @@
 #include "game/shell/help/help_popups.h"
 #include "game/shell/home/top_message_popup.h"
 #include "game/shell/start_game/start_game_popup.h"
+#include "game/story/buildings/asset_progress_reward_popup.h"
 #include "game/story/dialogue/dialogue_popup.h"
 #include "game/story/progress/story_book_popup.h"
 #include "game/story/progress/story_main_popup.h"
@@ -102,6 +103,10 @@ const std::map<std::string, std::function<Pellam::PageData(const Inputs&)>> make
          copies.Cloud.Level = in.Number(0), copies.Cloud.Coins = in.Number(1);
          copies.Local.Level = in.Number(2), copies.Local.Coins = in.Number(3);
          return copies;
+     }},
+    {PageId::AssetProgressRewardPopup,  // the level, whether it is reached, then a payout's pairs
+     [](const Inputs& in) {
+         return AssetProgressData{in.Number(0), in.Flag(1), Payout(in.From(2))};
      }},
     {PageId::GroupLeaderboardRewardPopup,  // the place, then a payout's pairs
      [](const Inputs& in) {

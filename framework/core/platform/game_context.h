@@ -73,6 +73,9 @@ public:
     // A stored moment can lie as many hours ahead as its feature looks, and half a day for whoever has flown
     // west. Beyond that, the clock that wrote it was wrong.
     static bool IsTooFarAhead(DateTime stored, double hours = 0);
+    // A later day than that of a stored moment. One that comes twice, for whoever has flown west, is the
+    // same.
+    static bool IsNewDay(DateTime since) { return Today() > since.Date() || IsTooFarAhead(since); }
     // How long ago a stored moment was: ages, if a wrong clock wrote it.
     static TimeSpan Since(DateTime stored);
 

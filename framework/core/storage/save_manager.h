@@ -39,6 +39,8 @@ public:
 
     // Never throws: what goes wrong is reported. False when nothing could be kept.
     bool Save();
+    // What the last save couldn't keep is gone at the next start, so nobody else may be told of it.
+    bool CanSave() const { return EnableSave && works; }
     // For moments when nobody may wait for the disk: writes the file from a worker thread, without the copy
     // and AfterSave.
     void SaveInBackground();

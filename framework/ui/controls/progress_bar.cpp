@@ -1,6 +1,7 @@
 #include "framework/ui/controls/progress_bar.h"
 
 #include "engine/basics/clock.h"
+#include "framework/ui/localization_manager.h"
 
 namespace Pellam {
 
@@ -54,7 +55,7 @@ void ProgressBar::SetText(const std::string& text) {
 }
 
 void ProgressBar::ShowFraction(int numerator, int denominator) {
-    SetText(Fmt("{0}/{1}", numerator, denominator));
+    SetText(Fmt("{0}/{1}", LocalizedNumber(numerator), LocalizedNumber(denominator)));
 }
 
 std::optional<std::pair<int, int>> ProgressBar::GetProgressText() const {

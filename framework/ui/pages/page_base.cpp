@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/basics/clock.h"
 #include "framework/ui/pages/ui_manager.h"
 
 namespace Pellam {
@@ -14,6 +15,7 @@ void PageBase::CheckData(const PageData& data) const {
 
 void PageBase::DealBeforeOpen(const PageData& data) {
     closing = false;
+    appearedAt = Clock::Current().RealSeconds();
     CanvasGroup().interactable = true;
     if (OpenTimes == 0) {
         GetNode().SetActive(true);

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/basics/date_time.h"
+#include "engine/input/pointer.h"
 #include "framework/core/behaviour/ui_base_behaviour.h"
 #include "framework/ui/pages/page_data.h"
 
@@ -29,7 +30,7 @@ public:
 
 // Base of popups and screens. Each page is made once, when the game starts, and then shown and hidden.
 // A closing page takes no input, and a new opening cancels whatever its last hide left running.
-class PageBase : public UIBaseBehaviour, public IPage {
+class PageBase : public UIBaseBehaviour, public IPage, public Engine::Sight {
 public:
     int OpenTimes = 0;
     int DisplayTimes = 0;  // counts also what is shown again after it stood behind a popup
@@ -52,6 +53,7 @@ public:
     void OnPause() override;
     void OnResume() override;
     void OnExit() override;
+    double AppearedAt() const override { return appearedAt; }
     PageTypePtr GetPageType() const override { return std::make_shared<PageType>(Id()); }
 
     // Throws, naming the page, when it can't be opened with this.
@@ -74,6 +76,7 @@ private:
 
     bool closing = false;
     bool hiding = false;
+    double appearedAt = -1e9;
     TEMPLATE_FIELDS(PageBase, UIBaseBehaviour)
 };
 

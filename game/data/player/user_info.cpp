@@ -63,7 +63,7 @@ void UserInfo::AfterGuid(GuideType guideType) {
 }
 
 void UserInfo::CheckDay() {
-    if (TodayData.Today != GameContext::Today()) TodayData = {};
+    if (GameContext::IsNewDay(TodayData.Today)) TodayData = {};
 }
 
 void UserInfo::AddBlacklist() {

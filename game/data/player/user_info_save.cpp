@@ -170,10 +170,8 @@ void UserInfo::ParseToday(const std::string& json) {
         for (int* count : {&saved.WatchRewardAdTimes, &saved.CompletedLevels, &saved.PlayKlondikeTimes,
                            &saved.FreeCoinByWatchAdTimes})
             *count = std::clamp(*count, 0, MostInADay);
-        if (saved.Today.Date() == GameContext::Today())
-            TodayData = saved;
-        else
-            Log::Info(LogTag(), "重置今日数据");
+        if (GameContext::IsNewDay(saved.Today)) return Log::Info(LogTag(), "重置今日数据");
+        TodayData = saved;
     } catch (const std::exception& error) {
         Log::Error(LogTag(), "解析今天存档数据失败,{0}", error.what());
     }

@@ -47,7 +47,7 @@ void LotteryPopup::BeforeOpen(const LotteryRequest& request) {
     afterDraw = request.AfterDraw;
     GenerateReward(request.GroupId);
     lotteryTrans->SetLocalEuler({});
-    SetButtonsInteractable(true);
+    EnableButtons(true);
     spinButton->SetActive(true, false);
     raiseButton->SetActive(CommHelper::EnabledShowRewardAd(), false);
     getButton->SetActive(false, false);
@@ -78,9 +78,9 @@ void LotteryPopup::UpdateUI() {
     }
 }
 
-void LotteryPopup::SetButtonsInteractable(bool interactable) {
-    spinButton->SetInteractable(interactable);
-    raiseButton->SetInteractable(interactable);
+void LotteryPopup::EnableButtons(bool enabled) {
+    spinButton->Enable(enabled);
+    raiseButton->Enable(enabled);
 }
 
 // ---- more for an ad
@@ -88,10 +88,10 @@ void LotteryPopup::SetButtonsInteractable(bool interactable) {
 void LotteryPopup::WatchAd() {
     const auto closed = [this](const std::optional<RewardInfo>& reward) {
         if (isDrawn || !IsActive) return;
-        reward ? RaiseReward(*reward) : SetButtonsInteractable(true);
+        reward ? RaiseReward(*reward) : EnableButtons(true);
     };
-    SetButtonsInteractable(false);
-    if (!CommHelper::WatchRewardAd(Id(), "Lottery", 1, closed)) SetButtonsInteractable(true);
+    EnableButtons(false);
+    if (!CommHelper::WatchRewardAd(Id(), "Lottery", 1, closed)) EnableButtons(true);
 }
 
 void LotteryPopup::RaiseReward(const RewardInfo& watched) {
@@ -107,7 +107,7 @@ void LotteryPopup::RaiseReward(const RewardInfo& watched) {
 // The prize is the player's before the wheel turns: nobody loses it by closing the game.
 void LotteryPopup::Spin() {
     if (std::exchange(isDrawn, true)) return;
-    SetButtonsInteractable(false);
+    EnableButtons(false);
     if (_Rewards.empty()) return Close(true);
     const size_t index = Lottery::Draw(_Rewards);
     const LotteryEntity& prize = _Rewards[index];

@@ -28,7 +28,7 @@ private:
 
     void GenerateReward(int groupId);
     void UpdateUI();
-    void SetButtonsInteractable(bool interactable);
+    void EnableButtons(bool enabled);
     void WatchAd();
     void RaiseReward(const RewardInfo& watched);
     void Spin();

@@ -110,7 +110,7 @@ std::optional<ValueMap> QuestsManager::GetSaveData() {
 // A new day, or a start on a day whose quests are all over, brings new ones.
 void QuestsManager::CheckQuests() {
     const auto isDaily = [](const Quest& quest) { return quest->IsDaily(); };
-    const bool isToday = GameContext::Today() == Context.LastTime.Date();
+    const bool isToday = !GameContext::IsNewDay(Context.LastTime);
     if (isToday) ResumeQuests();
     if (!enabledDailyQuest) {
         Log::Info(LogTag, "不可添加今日任务");
@@ -147,7 +147,7 @@ void QuestsManager::RemoveDailyQuests() {
 }
 
 void QuestsManager::CheckDay() {
-    if (hasStart && GameContext::Today() != Context.LastTime.Date()) CheckQuests();
+    if (hasStart && GameContext::IsNewDay(Context.LastTime)) CheckQuests();
 }
 
 // Its own, or that of what feeds it.

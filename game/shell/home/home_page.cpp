@@ -72,6 +72,7 @@ void HomePage::ListenToOthers() {
 
     PopupManager& popups = PopupManager::Instance();
     popups.AfterAllClose += [this] {
+        _InHurry = false;
         RenewFeatures();
         DealPopup(0.2f);
     };
@@ -114,7 +115,7 @@ void HomePage::OnFrame() {
     if (!IsActive) return;
     if (_Day != GameContext::Today()) BeginDay();
     if (Pointer::Instance().WentDownThisFrame()) {
-        _InHurry |= !CanvasGroup().interactable;
+        _InHurry |= !_DealPopupExecutable && !PopupManager::Instance().HasActivePopup();
         return UIController::Instance()->Click();
     }
     if (!Keys::BackWentDown() || PopupManager::Instance().HasActivePopup()) return;

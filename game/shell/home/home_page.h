@@ -44,7 +44,8 @@ private:
     void PlayAnimCollect(const LevelCompletedData& data);
     static void ReportProgress();
     Routine AfterCollectReward(LevelCompletedData data, std::vector<RoutineHandle> shown);
-    Routine CollectStarAnim();
+    void ShowNewStar();
+    void CollectStarAnim();
     Routine CelebrateLastLevel();
     Routine CheckLevelMap();
 
@@ -77,7 +78,7 @@ private:
     Handle<LevelMapWidget> levelMapWidget;
 
     bool _AutoBegin = false;                            // the next level is to start by itself
-    bool _InHurry = false;                              // touched while there was nothing to do but watch
+    bool _InHurry = false;                              // touched while something was still being shown
     bool _DealPopupExecutable = true;                   // false while a level's result is still being shown
     bool _CheckLevelMap = false;                        // the marker stands on a reward and has to go on
     std::optional<StoryCompleteContext> _StoryContext;  // waits to be shown

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/scene/scene.h"
 #include "engine/scene/templates.h"
 #include "framework/core/reports/event_log.h"
@@ -51,24 +53,36 @@ void HomePage::ReportProgress() {
     if (IsMilestone(today)) ReportMilestone(Fmt("CompletedLevel{0}", today), Fmt("完成{0}个关卡", today));
 }
 
+// Whoever has seen enough touches what he likes: it happens, and the rest is cut short.
 Routine HomePage::AfterCollectReward(LevelCompletedData data, std::vector<RoutineHandle> shown) {
+    constexpr float grace = 0.3f;  // for the touch that led here
     _DealPopupExecutable = false;
-    co_await NextFrame();
-    co_await AllEnded(shown);
+    co_await Seconds(grace);
+    _InHurry = false;
+    const bool isLast =
+        EarnsStar(data) && !GameData::Instance().LevelConfig.contains(data.Level.LevelNumber + 1);
+    UISetInteractable(!isLast);
+    const auto isSeen = [this, &shown] {
+        return _InHurry || std::ranges::all_of(shown, &RoutineHandle::Ended);
+    };
+    co_await Until(isSeen);
     if (EarnsStar(data)) {
-        co_await CollectStarAnim();
-        if (!GameData::Instance().LevelConfig.contains(data.Level.LevelNumber + 1))
-            co_await CelebrateLastLevel();
-        levelMapCheck = StartCoroutine(CheckLevelMap());
+        _InHurry ? ShowNewStar() : CollectStarAnim();
+        if (isLast) co_await CelebrateLastLevel();
+        levelMapCheck = StartCoroutine(CheckLevelMap(), true);
         co_return;
     }
     _DealPopupExecutable = true;
-    DealPopup(0.5f);
+    DealPopup(0.2f);
+}
+
+void HomePage::ShowNewStar() {
+    RenewTopText();
+    RenewFeatures();  // the star may buy something
 }
 
 // A star flies from the level that was won to the player's stars.
-Routine HomePage::CollectStarAnim() {
-    co_await Seconds(0.3f);
+void HomePage::CollectStarAnim() {
     if (!_RewardStar) {
         Node& star = Scene::Current().Create("RewardStar", *starIconRect);
         auto& image = star.Add<Image>();
@@ -85,8 +99,7 @@ Routine HomePage::CollectStarAnim() {
     star.SetLocalPosition({});
     Tweens::Scale(star, 0.5f, 0.2f);
     const auto arrived = [this, star = _RewardStar] {
-        RenewTopText();
-        RenewFeatures();  // the star may buy something
+        ShowNewStar();
         star->SetActive(false);
     };
     const auto fly = [this, star = _RewardStar, arrived] {
@@ -119,7 +132,10 @@ Routine HomePage::CheckLevelMap() {
         co_await levelMapWidget->UpdateProgress();
         GameData::Instance().CheckData();
         const MapItemEntity* item = levelMapWidget->CurrentLevel();
-        _CheckLevelMap = item && !item->IsLevel && levelMapWidget->Offer();
+        co_await Pause(0);
+        // Whoever has gone on to something else gets it afterwards.
+        const bool mayOffer = IsActive && !PopupManager::Instance().HasActivePopup();
+        _CheckLevelMap = item && !item->IsLevel && mayOffer && levelMapWidget->Offer();
         if (_CheckLevelMap) co_return;
         if (!item || item->IsLevel) break;
         Log::Debug(_LogTag(), "解锁类型:{0},关联ID:{1}", item->AdditionalType, item->ReleationId);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/input/pointer.h"
 #include "engine/scene/game_time.h"
 #include "game/shell/home/home_page.h"
 
@@ -17,7 +18,7 @@ void HomePage::Reconsider() {
 }
 
 void HomePage::DealPopup(float delay) {
-    if (_CheckLevelMap && levelMapCheck.Ended()) levelMapCheck = StartCoroutine(CheckLevelMap());
+    if (_CheckLevelMap && levelMapCheck.Ended()) levelMapCheck = StartCoroutine(CheckLevelMap(), true);
     if (_DealPopupExecutable) StartCoroutine(Deal(delay));
 }
 
@@ -37,10 +38,12 @@ Routine HomePage::Deal(float delay) {
     CheckStartPopup(false);
 }
 
-// Who is in a hurry doesn't wait.
+// Who is in a hurry doesn't wait. Nothing comes between a finger and what it touches.
 Routine HomePage::Pause(float seconds) const {
     const double end = GameTime::Now() + seconds;
-    const auto over = [this, end] { return _InHurry || GameTime::Now() >= end; };
+    const auto over = [this, end] {
+        return !Pointer::Instance().IsDown() && (_InHurry || GameTime::Now() >= end);
+    };
     co_await Until(over);
 }
 

@@ -60,7 +60,7 @@ void LevelCompletePage::ShowResult() {
         activityWidget->Show(GameActivityCategory::KeepWinActivity, true);
     for (ResultFeature* feature : GetNode().GetAllInChildren<ResultFeature>())
         Guard(Id(), [&] { feature->ShowResult(_Data); });
-    SetButtonsInteractable(false);
+    EnableButtons(false);
 }
 
 Routine LevelCompletePage::Display() {
@@ -75,7 +75,7 @@ Routine LevelCompletePage::Display() {
                                                        ResPath::RewardNumberPrefix),
                    true);
     co_await Seconds(0.6f);
-    SetButtonsInteractable(true);
+    EnableButtons(true);
 }
 
 Routine LevelCompletePage::PopStar() {
@@ -88,21 +88,20 @@ Routine LevelCompletePage::PopStar() {
     confetti->Play();
 }
 
-void LevelCompletePage::SetButtonsInteractable(bool interactable) {
-    claimButton->SetInteractable(interactable);
-    watchAdButton->SetInteractable(interactable);
+void LevelCompletePage::EnableButtons(bool enabled) {
+    claimButton->Enable(enabled);
+    watchAdButton->Enable(enabled);
 }
 
 // ---- twice the coins for an ad
 
 void LevelCompletePage::RequestAd() {
     const auto closed = [this](const std::optional<RewardInfo>& reward) { RewardByWatchAd(reward); };
-    if (CommHelper::WatchRewardAd(Id(), RewardType::Coin, _Data.RewardCoins, closed))
-        SetButtonsInteractable(false);
+    if (CommHelper::WatchRewardAd(Id(), RewardType::Coin, _Data.RewardCoins, closed)) EnableButtons(false);
 }
 
 void LevelCompletePage::RewardByWatchAd(const std::optional<RewardInfo>& reward) {
-    if (!reward) return SetButtonsInteractable(true);
+    if (!reward) return EnableButtons(true);
     const int from = _Data.RewardCoins;
     _Data.RewardCoins += reward->RewardQuantity;
     UserInfo::Instance().AddCoins(reward->RewardQuantity);
@@ -126,7 +125,7 @@ Routine LevelCompletePage::CelebrateBonus(int from) {
 
 void LevelCompletePage::PlayNext() {
     if (std::exchange(left, true)) return;
-    SetButtonsInteractable(false);
+    EnableButtons(false);
     ScreenManager::Instance().ForceOpen(PageId::HomePage, _Data);
 }
 

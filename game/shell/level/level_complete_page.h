@@ -22,7 +22,7 @@ private:
     void RequestAd();
     void RewardByWatchAd(const std::optional<RewardInfo>& reward);
     Routine CelebrateBonus(int from);
-    void SetButtonsInteractable(bool interactable);
+    void EnableButtons(bool enabled);
     void PlayNext();
 
     Handle<Node> content, successContainer, failedContainer, star, gemContainer;

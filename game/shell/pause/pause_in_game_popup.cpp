@@ -5,6 +5,7 @@
 #include "engine/scene/templates.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
+#include "framework/core/storage/save_manager.h"
 #include "framework/ui/pages/popup_manager.h"
 #include "game/data/comm_helper.h"
 #include "game/data/comm_outside.h"
@@ -99,6 +100,7 @@ void PauseInGamePopup::Click(CardSkinItem& cardSkin) {
     for (const auto& skin : cardSkin.IsFront ? _CardFrontItems : _CardBackItems)
         skin->SetSelected(skin == &cardSkin);
     cards.ChangeSkin(cardSkin.Id, cardSkin.IsFront);
+    SaveManager::Instance().SaveInBackground();
 }
 
 }  // namespace Game

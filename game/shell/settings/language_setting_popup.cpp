@@ -3,6 +3,7 @@
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
 #include "framework/core/reports/event_log.h"
+#include "framework/core/storage/save_manager.h"
 #include "game/data/comm_events.h"
 
 namespace Game {
@@ -68,6 +69,7 @@ void LanguageSettingPopup::Confirm() {
     if (selected && selected->Data.Code != old) {
         const LanguageCode code = selected->Data.Code;
         languages.ChangeLanguage(code);
+        SaveManager::Instance().SaveInBackground();
         EventLog::Instance().Info(CommHelper::CreateEventEntity(TypeName, EventCategory::Feedback,
                                                                 "ChangeLanguage", EnumName(code),
                                                                 Fmt("切换语言:{0}-->{1}", old, code)));

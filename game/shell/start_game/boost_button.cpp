@@ -7,11 +7,6 @@ namespace Game {
 
 COMPONENT(BoostButton)
 
-void EnableStep(YQButton& arrow, bool enabled) {
-    arrow.SetInteractable(enabled);
-    arrow.CG().alpha = enabled ? 1 : 0.4f;
-}
-
 void BoostButton::Init() {
     increaseButton->AddListener([this] { Step(1); });
     decreaseButton->AddListener([this] { Step(-1); });
@@ -45,8 +40,8 @@ void BoostButton::SetActive(bool show) {
 void BoostButton::UpdateUI() {
     for (size_t i = 0; i < containers.size(); ++i)
         containers[i]->SetActive(static_cast<int>(i) + 1 == _SerialNo);
-    EnableStep(*decreaseButton, _SerialNo > 1);
-    EnableStep(*increaseButton, _SerialNo < MaxMultiple);
+    decreaseButton->Enable(_SerialNo > 1);
+    increaseButton->Enable(_SerialNo < MaxMultiple);
     titleText->SetText(LocalizedText(Fmt("txtMultiple_x{0}", _SerialNo), Multiple().CoinMultiple));
     gemNumberText->SetText(Fmt("×{0}", Multiple().GemMultiple));
     for (const auto& shiny : uiShinys)

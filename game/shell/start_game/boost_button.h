@@ -6,9 +6,6 @@
 
 namespace Game {
 
-// For an arrow that counts up or down: it pales where the count ends.
-void EnableStep(YQButton& arrow, bool enabled);
-
 // Chooses how many times the entry is paid, and the winnings with it.
 class BoostButton final : public UIBaseBehaviour {
 public:

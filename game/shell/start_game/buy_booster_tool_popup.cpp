@@ -38,8 +38,8 @@ void BuyBoosterToolPopup::Step(int by) {
 }
 
 void BuyBoosterToolPopup::Refresh() {
-    EnableStep(*decreaseButton, offer.Count > 1);
-    EnableStep(*increaseButton, offer.Count < GameData::MaxBoosterToolCount);
+    decreaseButton->Enable(offer.Count > 1);
+    increaseButton->Enable(offer.Count < GameData::MaxBoosterToolCount);
     numberText->SetText(Fmt("×{0}", offer.Count));
     purchaseButton->Text()->SetText(Fmt("{0} +{1}", LocalizedText("txtBuy"), offer.Count));
     coinText->SetText(LocalizedNumber(offer.Price * offer.Count));

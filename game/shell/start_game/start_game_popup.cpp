@@ -76,8 +76,8 @@ void StartGamePopup::BeforeOpen(const std::optional<StartGameRequest>& request) 
     if (request) ReadRequest(*request);
     levelText->SetText(IsPuzzle() ? LocalizedText("txtDailyPuzzle")
                                   : LocalizedText("txtLevel", LevelNumber()));
-    // Nobody stakes more than he has chosen for this game.
-    if (!request || request->BoughtBooster.empty()) boostButton->Set(1);
+    // Nobody stakes more than he has chosen for this game, to which a look at the store belongs.
+    if (request && request->Level) boostButton->Set(1);
     boostButton->SetActive(true);
     boostButton->GetNode().SetActive(boostButton->EnableIncrease() && !IsPuzzle());
     UpdateButtons();
@@ -252,7 +252,7 @@ void StartGamePopup::Play() {
 std::vector<BoosterTool*> StartGamePopup::ChosenBoosters() const {
     std::vector<BoosterTool*> chosen;
     for (const auto& [type, tool] : _BoosterToolDic)
-        if (tool->IsSelected &&
+        if (tool->ActiviSelf() && tool->IsSelected &&
             (tool->HasInfinityActiv() || tool->FreeTimes() >= boostButton->Multiple().BoosterMultiple))
             chosen.push_back(tool);
     return chosen;

@@ -67,8 +67,8 @@ void StoryMainPopup::InitialTasks() {
     const int id = illustration->IllustrationId;
     chapterNumberText->SetText(LocalizedText(Fmt("txt_story_name_{0}", id)));
     titleText->SetText(LocalizedText(Fmt("txt_story_title_{0}", id)));
-    progress->SetValue(story.GetCurrentIllurationUnlockFragmentCount(),
-                       CountForAllBoxes(story.CurrentBoxes()));
+    const int total = CountForAllBoxes(story.CurrentBoxes());
+    progress->SetValue(std::min(story.GetCurrentIllurationUnlockFragmentCount(), total), total);
     if (std::exchange(shownIllustration, id) == id) {
         for (StoryTaskItem* task : _Tasks) task->UpdateUI();
         return;

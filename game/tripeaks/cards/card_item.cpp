@@ -52,6 +52,11 @@ void CardItem::Release() {
     SetClick(nullptr);
 }
 
+void CardItem::SetWaits(bool value) {
+    waits = value;
+    CG().blocksRaycasts = !waits || Data->Category != CardCategory::Stock;  // there it has yet to arrive
+}
+
 void CardItem::SetProperty(CardPropertyBase* overlay) {
     // A cut balloon has left by itself.
     if (cardProperty && cardProperty->GetNode().IsInside(*propertyPrefabContainer))

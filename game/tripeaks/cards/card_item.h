@@ -22,7 +22,7 @@ public:
     void SetClick(std::function<void(CardItem&)> handler);
 
     // Until the player has seen what changed it, it keeps its looks and takes no touches.
-    void SetWaits(bool value) { waits = value; }
+    void SetWaits(bool value);
     bool Waits() const { return waits; }
 
     bool IsAvailable() const override;

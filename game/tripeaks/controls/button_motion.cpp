@@ -1,5 +1,6 @@
 #include "game/tripeaks/controls/button_motion.h"
 
+#include "engine/basics/clock.h"
 #include "engine/motion/tween.h"
 #include "engine/widgets/effects.h"
 
@@ -7,20 +8,33 @@ namespace Game {
 
 namespace {
 
-// One that goes takes no touches any more. Answers whether it has to move.
-bool SetShown(YQButton& button, bool show) {
+// They come where cards have just been tapped.
+class ButtonSight final : public Component, public Engine::Sight {
+public:
+    double AppearedAt() const override { return appearedAt; }
+    void AppearIn(float seconds) { appearedAt = Clock::Current().RealSeconds() + seconds; }
+
+private:
+    double appearedAt = 0;
+};
+
+// One that goes takes no touches any more. Answers whether it has to move. One
+// that comes can be seen after some seconds.
+bool SetShown(YQButton& button, bool show, float seconds) {
     const bool isShown = button.ActiviSelf() && button.Interactable();
     button.SetInteractable(show);
     if (isShown == show) return false;
     Tweens::Kill(button.GetNode());
-    if (show) button.SetActive(true, false);
+    if (!show) return true;
+    button.SetActive(true, false);
+    button.GetNode().GetOrAdd<ButtonSight>().AppearIn(seconds);
     return true;
 }
 
 }  // namespace
 
 void ButtonAnimZoom(YQButton& button, bool show) {
-    if (!SetShown(button, show)) return;
+    if (!SetShown(button, show, 0)) return;
     Node& node = button.GetNode();
     if (!show) {
         Tweens::Scale(node, 0, 0.2f).OnComplete([&node] { node.SetActive(false); });
@@ -34,7 +48,7 @@ void ButtonAnimZoom(YQButton& button, bool show) {
 }
 
 void ButtonAnimFade(YQButton& button, bool show, float animTime, float delay) {
-    if (!SetShown(button, show)) return;
+    if (!SetShown(button, show, delay + animTime / 2)) return;
     Node& node = button.GetNode();
     if (!show) {
         Tweens::Fade(node, 0, animTime);
@@ -51,7 +65,7 @@ void ButtonAnimFade(YQButton& button, bool show, float animTime, float delay) {
 }
 
 void AddCardBtnAnim(YQButton& button, bool show, float animTime) {
-    if (!SetShown(button, show)) return;
+    if (!SetShown(button, show, animTime)) return;
     constexpr float below = -300;  // under the screen
     Node& node = button.GetNode();
     if (!show) {

@@ -72,7 +72,7 @@ void TriPeaksGame::ShowChange(const Exploded& change) {
         PlayParticles(CardType::StepBomb, ViewOf(change.Lost[change.Lost.size() / 2]).GetNode());
     for (CardItem* card : Views(change.Lost)) {
         _Flights.erase(card);
-        card->SetInteractable(false);
+        card->CG().blocksRaycasts = false;
         Node& node = card->GetNode();
         Tweens::Kill(node);  // it may not even have landed
         Tweens::Fade(node, 0, 0.3f).SetDelay(0.6f);

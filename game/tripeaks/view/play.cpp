@@ -25,6 +25,7 @@ void TriPeaksGame::ClickDeskCard(CardItem& card) {
     if (!IsPlaying()) return;
     ShowRightButtons(false);
     if (IsHeldBack(card)) return ShowHeldBack();
+    if (IsWasteAwaited() && !card.Waits()) return void(_NextTap = [this, &card] { ClickDeskCard(card); });
     if (CanPlay(card)) return Show(_Table->Play(card.Data));
     CommHelper::PlayAudio(ResPath::ClickWrong);
     card.Shake();

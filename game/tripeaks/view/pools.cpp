@@ -83,7 +83,8 @@ void TriPeaksGame::BackToPool() {
     ICoinController::Current().UnderWay = 0;
     GameTime::SetScale(1);
     EndLevelRoutines();
-    _FlightsEnd = 0;
+    _FlightsEnd = _TakenBackAt = 0;
+    _NextTap = nullptr;
     ForgetNewCards();
     if (!_CardPool) return;
     for (Node* card : _CardPool->GetUsingObjects()) ReturnCard(*card->Get<CardItem>());

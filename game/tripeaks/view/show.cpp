@@ -98,6 +98,7 @@ void TriPeaksGame::ShowAt(float seconds, const Change& change) {
         for (const CardDataPtr& card : cards) ViewOf(card).SetWaits(false);
         show();
         RefreshTable();
+        if (_NextTap && !IsWasteAwaited()) std::exchange(_NextTap, nullptr)();
     });
 }
 

@@ -8,8 +8,8 @@ namespace Game {
 
 // Whichever card of the fan is touched, the top one is drawn.
 void TriPeaksGame::ClickStockCard() {
-    if (!IsPlaying() || _Table->Stock().empty() || ViewOf(_Table->Stock().back()).Waits()) return;
-    if (IsWasteAwaited()) return;
+    if (!IsPlaying() || _Table->Stock().empty()) return;
+    if (IsWasteAwaited()) return void(_NextTap = [this] { ClickStockCard(); });
     if (!_Table->CanDraw()) {
         CommHelper::PlayAudio(ResPath::ClickWrong);
         return ViewOf(_Table->Waste().back()).Shake();

@@ -280,6 +280,8 @@ private:
     int _GemsLanded = 0;
     std::deque<std::string> _Boosters;  // whose turn has not come yet
     double _FlightsEnd = 0;             // game time at which the last card will have landed
+    double _TakenBackAt = 0;            // the last move
+    std::function<void()> _NextTap;     // of whoever didn't wait for the second card of a pair
 
     Cards _NewCards;  // that wait for their guide
     // What a card does by itself when it is freed, until its guide has closed.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/game_time.h"
 #include "framework/core/extension_helper.h"
 #include "framework/core/reports/log.h"
 #include "framework/core/storage/save_manager.h"
@@ -13,8 +14,10 @@
 
 namespace Game {
 
-// Not before the last move has been seen.
+// Not before the last move has been seen, and one at a time: each costs more than the last.
 bool TriPeaksGame::CanTakeBack() const {
+    constexpr double doubleTap = 0.4;
+    if (GameTime::Now() - _TakenBackAt < doubleTap) return false;
     const auto isUnderWay = [](const auto& view) {
         const CardData& card = *view.first;
         if (card.Category == CardCategory::Stock) return false;
@@ -25,6 +28,7 @@ bool TriPeaksGame::CanTakeBack() const {
 
 void TriPeaksGame::UseBackTool() {
     const TakenBack answer = _Table->Undo();
+    _TakenBackAt = GameTime::Now();
     GiveBackTools(answer);
     const bool addReturns = std::any_of(answer.Moved.begin(), answer.Moved.end(), [](const auto& way) {
         return way.Card->CardType == CardType::Add && way.To == CardCategory::Desk;

@@ -26,10 +26,9 @@ ResultEntity FirebaseApi::Request(const std::string& path, const std::string& js
 
     const bool answersWithContent =
         requestMethod == RequestMethod::Get || requestMethod == RequestMethod::Post;
-    HttpHelper::Headers headers{{"Authorization", account.Authorization()}};
     const ResultEntity result =
-        HttpHelper::Request(*url.load() + "/" + path + (answersWithContent ? "" : "?print=silent"), json,
-                            requestMethod, headers, RequestSeconds);
+        account.Request(*url.load() + "/" + path + (answersWithContent ? "" : "?print=silent"), json,
+                        requestMethod, RequestSeconds);
     if (result.Success)
         Log::Debug(LogTag, "返回结果:{0}", result.Data);
     else

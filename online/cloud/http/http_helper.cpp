@@ -37,7 +37,11 @@ ResultEntity Failure(std::string message) {
 
 ResultEntity Send(const HttpRequest& request) {
     HttpResponse response = SendHttpAndWait(request);
-    if (response.result == HttpResult::ProtocolError) return Failure(std::move(response.body));
+    if (response.result == HttpResult::ProtocolError) {
+        ResultEntity refusal = Failure(std::move(response.body));
+        refusal.ErrorCode = std::to_string(response.status);
+        return refusal;
+    }
     if (!response.Succeeded()) return Failure(HostOf(request.url) + ": " + response.error);
     ResultEntity result;
     result.Data = std::move(response.body);

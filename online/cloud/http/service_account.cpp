@@ -4,17 +4,19 @@
 
 #include "engine/basics/base64.h"
 #include "engine/platform/shipped_settings.h"
+#include "framework/core/flow/thread_manager.h"
 #include "framework/core/json.h"
 #include "framework/core/platform/game_context.h"
 #include "framework/core/reports/log.h"
 #include "framework/core/storage/signature.h"
-#include "online/cloud/http/http_helper.h"
+#include "game/data/services/network_time.h"
 
 namespace Pellam {
 
 namespace {
 
 constexpr int ExchangeSeconds = 20;
+constexpr auto RefusedAssertion = "400";
 
 struct TokenReply {
     std::string access_token;
@@ -81,6 +83,29 @@ bool ServiceAccount::Login() {
     return IsLogin() || Exchange(*self);
 }
 
+ResultEntity ServiceAccount::Request(const std::string& url, const std::string& json, RequestMethod method,
+                                     int timeOut) {
+    const auto send = [&](const std::string& authorization) {
+        HttpHelper::Headers headers{{"Authorization", authorization}};
+        return HttpHelper::Request(url, json, method, headers, timeOut);
+    };
+    const std::string used = Authorization();
+    const ResultEntity result = send(used);
+    const bool isRefused = result.ErrorCode == ErrorCode::Unauthorized;
+    return isRefused && Renew(used) ? send(Authorization()) : result;
+}
+
+// Unless another thread has done so.
+bool ServiceAccount::Renew(const std::string& refused) {
+    const std::lock_guard lock(exchanging);
+    try {
+        return Authorization() != refused || Exchange(*identity.load());
+    } catch (const std::exception& error) {
+        Log::Error(logTag, error.what());
+        return false;
+    }
+}
+
 bool ServiceAccount::Exchange(const Identity& self) {
     const ResultEntity result =
         HttpHelper::Post(ShippedSetting("token_url"),
@@ -89,6 +114,9 @@ bool ServiceAccount::Exchange(const Identity& self) {
                          {}, ExchangeSeconds);
     if (!result.Success) {
         Log::Error(logTag, "{0}({1})", result.ErrorMsg, result.ErrorCode);
+        // The assertion bears the game's time, which may be wrong by now.
+        if (result.ErrorCode == RefusedAssertion)
+            ThreadManager::Action([] { Game::INetworkTime::Current().GetInternetTime(nullptr); });
         return false;
     }
     Log::Info(logTag, "登陆成功");

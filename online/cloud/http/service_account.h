@@ -7,6 +7,7 @@
 #include <string>
 
 #include "framework/core/common.h"
+#include "online/cloud/http/http_helper.h"
 
 namespace Pellam {
 
@@ -40,9 +41,14 @@ public:
     // "Bearer abc", as requests carry it; only after a login.
     std::string Authorization() const;
 
+    // Sends what needs a login, after one. When the service doesn't know the token any more, as after a
+    // restart or a jump of a clock, it is asked again with a new one.
+    ResultEntity Request(const std::string& url, const std::string& json, RequestMethod method, int timeOut);
+
 private:
     struct Token;
 
+    bool Renew(const std::string& refused);
     bool Exchange(const Identity& identity);
 
     const std::string logTag;

@@ -18,6 +18,7 @@
 #include "game/data/tables/res_path.h"
 #include "game/rewards/collect_reward_context.h"
 #include "online/cloud/record/fire_base_manager.h"
+#include "online/cloud/record/paid_goods.h"
 #include "online/cloud/record/synchronize_popup.h"
 
 namespace Game {
@@ -57,9 +58,10 @@ bool CloudCopy::KnowsAccount() {
     return known == UserInfoEx::GetKey(user) || (known.empty() && user.FacebookId.empty());
 }
 
-void CloudCopy::Upload() {
+void CloudCopy::Upload(const std::optional<FirebaseEntity>& compared) {
     Settings::Instance().SetText(KeySetting, UserInfoEx::GetKey(UserInfo::Instance()));
-    FireBaseManager::Instance().UpdateToCloud();
+    PaidGoods::Instance().BelongToAccount();
+    FireBaseManager::Instance().UpdateToCloud(compared);
 }
 
 const FirebaseEntity* CloudCopy::Waiting() const {
@@ -68,6 +70,7 @@ const FirebaseEntity* CloudCopy::Waiting() const {
 
 void CloudCopy::Start() {
     ICloudCopy::Use(*this);
+    PaidGoods::Instance().Initial();
     MessageHub::Instance().AddListener(MessageId::CheckMyInfo, [this](const Args& data) {
         Log::Info(LogTag, "检查信息完成");
         CheckUserData(data.empty() ? std::nullopt : std::optional(Arg<FirebaseEntity>(data, 0)));
@@ -92,26 +95,29 @@ void CloudCopy::CheckUserData(const std::optional<FirebaseEntity>& entity) {
         if (isStranger && isAccount) MsgBox::LocalizationToast("txtFbAlreadyLogin");
         Log::Info(LogTag, "云端数据:" + entity->ToString());
         Log::Info(LogTag, "用户数据比较:\n" + Describe(user, *entity));
-        if (entity->Level > user.Level() || (isStranger && !IsSameProgress(user, *entity))) {
+        const bool mayBeNewer = isStranger || entity->IsForeign();
+        if (entity->Level > user.Level() || (mayBeNewer && !IsSameProgress(user, *entity))) {
             Log::Info(LogTag, "等待用户选择同步数据");
             CloudInfo = entity;
             IHomeScreen::Current().Reconsider();
             return;
         }
     }
-    Upload();
+    Upload(entity);
 }
 
-bool CloudCopy::HasWelcomed() {
-    return UserInfo::Instance().GetTimes(WelcomeCounter) > 0;
+bool CloudCopy::MayWelcome() {
+    const UserInfo& user = UserInfo::Instance();
+    return user.FacebookId.empty() && user.GetTimes(WelcomeCounter) == 0;
 }
 
 // The first account that has no copy yet brings the player a gift.
 void CloudCopy::WelcomeAccount() {
     Log::Info(LogTag, "第一次登陆");
     MsgBox::LocalizationToast("txtFacebookLogin");
-    if (HasWelcomed()) return;
-    UserInfo::Instance().AddTimes(WelcomeCounter, 1);
+    UserInfo& user = UserInfo::Instance();
+    if (user.GetTimes(WelcomeCounter) > 0) return;
+    user.AddTimes(WelcomeCounter, 1);
     CommHelper::PlayAudio(ResPath::CollectRewardAudio);
     PopupManager::Instance().Enqueue(
         PageId::CollectRewardPopup,
@@ -122,19 +128,18 @@ void CloudCopy::WelcomeAccount() {
 void CloudCopy::SynchronizeCloudData(bool useCloudData, const FirebaseEntity& cloudInfo) {
     UserInfo& user = UserInfo::Instance();
     Log::Info(LogTag, useCloudData ? "用户选择云端数据" : "用户选择本地数据");
+    const FirebaseEntity chosen = cloudInfo;  // may be the one that waits
+    const auto compared = std::exchange(CloudInfo, std::nullopt);
     if (!useCloudData) {
-        user.OpenGameTimes = std::max({2, user.OpenGameTimes, cloudInfo.OpenGameTimes});
-        CloudInfo.reset();
-        return Upload();
+        user.OpenGameTimes = std::max({2, user.OpenGameTimes, chosen.OpenGameTimes});
+        return Upload(compared);
     }
     EventEntity event = CommHelper::CreateEventEntity(LogTag, EventCategory::SynchronizedData, "Cloud", "",
                                                       "从云端同步数据到本地");
-    event.AddParameter("Info", Describe(user, cloudInfo));
+    event.AddParameter("Info", Describe(user, chosen));
     EventLog::Instance().Info(event);
-    const FirebaseEntity chosen = cloudInfo;  // may be the one that waits
-    CloudInfo.reset();
-    UserInfoEx::RenewUserInfo(user, chosen);
-    Upload();
+    UserInfoEx::RenewUserInfo(user, PaidGoods::Instance().CarryOver(chosen));
+    Upload(compared);
     MessageHub::Instance().Broadcast(MessageId::SynchronizedData);
     MsgBox::LocalizationToast("txtSynchronousSuccess");
 }
@@ -144,7 +149,8 @@ bool CloudCopyChoice::Offer() {
     if (!waiting) return false;
     PopupManager::Instance().Enqueue(
         PageId::SynchronizePopup,
-        CopiesToCompare{.Cloud = *waiting, .Local = UserInfoEx::ToFirebaseEntity(UserInfo::Instance())});
+        CopiesToCompare{.Cloud = PaidGoods::Instance().AddTo(*waiting),
+                        .Local = UserInfoEx::ToFirebaseEntity(UserInfo::Instance())});
     return true;
 }
 

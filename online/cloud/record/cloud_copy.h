@@ -8,7 +8,7 @@
 namespace Game {
 
 // Keeps the player's record and its copy in the cloud together. A copy that is ahead, or that another player
-// has left, waits until the player has chosen between the two; any other is replaced.
+// or computer has left, waits until the player has chosen between the two; any other is replaced.
 class CloudCopy final : public ICloudCopy, public SingleInstanceBase<CloudCopy> {
 public:
     // Checks every copy that the cloud answers with.
@@ -20,8 +20,8 @@ public:
     // Null when there is none.
     const FirebaseEntity* Waiting() const;
 
-    // An account has brought the player his gift; there is only one.
-    static bool HasWelcomed();
+    // The first account may still bring the player his gift; there is only one.
+    static bool MayWelcome();
 
     void CheckUserData(const std::optional<FirebaseEntity>& entity);
     void SynchronizeCloudData(bool useCloudData, const FirebaseEntity& cloudInfo);
@@ -29,7 +29,7 @@ public:
 private:
     static bool KnowsAccount();
     static void WelcomeAccount();
-    static void Upload();
+    static void Upload(const std::optional<FirebaseEntity>& compared);
 
     std::optional<FirebaseEntity> CloudInfo;
 };

@@ -66,8 +66,10 @@ std::optional<std::string> Content(const ResultEntity& answer) {
     return text;
 }
 
-void Patch(const std::string& path, const ValueMap& members, const std::string& title) {
-    const auto write = [path, json = WriteJson(members), title] {
+void Patch(const std::string& path, const ValueMap& members, const std::string& title,
+           std::function<bool()> mayWrite) {
+    const auto write = [path, json = WriteJson(members), title, mayWrite = std::move(mayWrite)] {
+        if (mayWrite && !mayWrite()) return;
         const ResultEntity answer = FirebaseApi::Instance().Request(path, json, RequestMethod::Patch);
         Log::Info(LogTag, title + (answer.Success ? "成功" : "失败," + answer.ErrorMsg.value_or("")));
     };

@@ -20,7 +20,9 @@ ResultEntity Read(const std::string& path);
 // Nothing when the node is empty.
 std::optional<std::string> Content(const ResultEntity& answer);
 
-// Also what was earned last is written before the program ends.
-void Patch(const std::string& path, const ValueMap& members, const std::string& title);
+// Also what was earned last is written before the program ends. `mayWrite` is asked right before, on the
+// worker.
+void Patch(const std::string& path, const ValueMap& members, const std::string& title,
+           std::function<bool()> mayWrite = nullptr);
 
 }  // namespace Game::DatabaseWork

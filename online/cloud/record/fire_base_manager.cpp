@@ -6,6 +6,7 @@
 #include "framework/core/flow/message_id.h"
 #include "framework/core/flow/thread_manager.h"
 #include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "game/data/comm_ads.h"
 #include "game/data/player/user_info_ex.h"
 #include "online/cloud/record/database_work.h"
@@ -36,10 +37,62 @@ void FireBaseManager::Initial(const FirebaseConfig& fireBaseConfig) {
 
 // ---- the player's own record
 
-void FireBaseManager::UpdateToCloud() {
+namespace {
+
+// Throws when the cloud doesn't answer, or with what no game has written.
+std::optional<FirebaseEntity> ReadUserInfo(const std::string& id) {
+    Log::Debug(LogTag, "正在查询用户[" + id + "]数据...");
+    const ResultEntity answer = Read(FireBaseManager::GetPath(OperatorType::UserInfo, id));
+    if (!answer.Success) throw std::runtime_error(answer.ErrorMsg.value_or(""));
+    if (const auto json = Content(answer)) return FirebaseEntity::Read(id, *json);
+    Log::Info(LogTag, "找不到用户[" + id + "]数据");
+    return {};
+}
+
+void ReportUnread(const std::string& id, const std::exception& error) {
+    Log::Warn(LogTag, "获取用户[" + id + "]数据失败," + error.what());
+}
+
+// A copy that another computer has written since this run compared both records is newer, and stays: the
+// player will be asked.
+bool MayReplace(const std::string& id, const std::optional<FirebaseEntity>& compared) {
+    try {
+        const auto copy = ReadUserInfo(id);
+        const bool isCompared = copy && compared && copy->DeviceId == compared->DeviceId &&
+                                copy->LastOpenTime == compared->LastOpenTime;
+        if (!copy || !copy->IsForeign() || isCompared) return true;
+        Log::Warn(LogTag, "用户[" + id + "]数据已被其它设备更新");
+        ThreadManager::Action([id] {
+            UserInfo& user = UserInfo::Instance();
+            if (UserInfoEx::GetKey(user) == id) user.CheckUserData = false;
+        });
+    } catch (const std::exception& error) {
+        ReportUnread(id, error);
+    }
+    return false;
+}
+
+}  // namespace
+
+// What is told to the cloud must not be lost here: goods that this computer forgets would be granted again.
+bool FireBaseManager::MayWrite() const {
+    return IsInitialized() && SaveManager::Instance().CanSave();
+}
+
+void FireBaseManager::Write(const std::string& id, const ValueMap& members, const std::string& title,
+                            const std::optional<FirebaseEntity>& compared) {
+    Patch(GetPath(OperatorType::UserInfo, id), members, title,
+          [id, compared] { return MayReplace(id, compared); });
+}
+
+void FireBaseManager::UpdateToCloud(const std::optional<FirebaseEntity>& compared) {
     UserInfo& user = UserInfo::Instance();
     user.CheckUserData = true;
-    UpdateUserInfo(UserInfoEx::ToFirebaseEntity(user));
+    if (!MayWrite()) return;
+    const FirebaseEntity entity = UserInfoEx::ToFirebaseEntity(user);
+    const std::string title = "保存用户[" + entity.Id + "]数据";
+    Log::Info(LogTag, title + "," + entity.ToString());
+    Write(entity.Id, entity.ToMembers(), title, compared);
 }
 
 void FireBaseManager::UpdateProfile() {
@@ -47,27 +100,19 @@ void FireBaseManager::UpdateProfile() {
     UpdateUserInfo(UserInfoEx::GetKey(user), {{"Name", user.Name()}, {"HeadImage", user.HeadImage}});
 }
 
-bool FireBaseManager::UpdateUserInfo(const FirebaseEntity& entity) {
-    if (!IsInitialized()) return false;
-    const std::string title = "保存用户[" + entity.Id + "]数据";
-    Log::Info(LogTag, title + "," + entity.ToString());
-    Patch(GetPath(OperatorType::UserInfo, entity.Id), entity.ToMembers(), title);
-    return true;
-}
-
 bool FireBaseManager::UpdateUserInfo(const std::string& id, const ValueMap& data) {
-    if (!UserInfo::Instance().CheckUserData || !IsInitialized()) return false;
+    if (!UserInfo::Instance().CheckUserData || !MayWrite()) return false;
     const std::string title = "更新用户[" + id + "]数据";
     Log::Info(LogTag, title + "," + ExtensionHelper::ToStr(data));
-    Patch(GetPath(OperatorType::UserInfo, id), data, title);
+    Write(id, data, title);
     return true;
 }
 
 bool FireBaseManager::UpdateGameData(const FirebaseEntity& entity) {
-    if (!IsInitialized()) return false;
+    if (!MayWrite()) return false;
     Log::Info(LogTag, "保存[{0}]游戏数据,金币:{1},等级:{2},分数{3},宝石:{4},经验值:{5}", entity.Id,
               entity.Coins, entity.Level, entity.Score, entity.Diamond, entity.Exp);
-    Patch(GetPath(OperatorType::UserInfo, entity.Id), entity.ToGameData(), "保存[" + entity.Id + "]游戏数据");
+    Write(entity.Id, entity.ToGameData(), "保存[" + entity.Id + "]游戏数据");
     return true;
 }
 
@@ -96,24 +141,6 @@ bool FireBaseManager::CheckMyInfo() {
 }
 
 // ---- reading
-
-namespace {
-
-// Throws when the cloud doesn't answer, or with what no game has written.
-std::optional<FirebaseEntity> ReadUserInfo(const std::string& id) {
-    Log::Debug(LogTag, "正在查询用户[" + id + "]数据...");
-    const ResultEntity answer = Read(FireBaseManager::GetPath(OperatorType::UserInfo, id));
-    if (!answer.Success) throw std::runtime_error(answer.ErrorMsg.value_or(""));
-    if (const auto json = Content(answer)) return FirebaseEntity::Read(id, *json);
-    Log::Info(LogTag, "找不到用户[" + id + "]数据");
-    return {};
-}
-
-void ReportUnread(const std::string& id, const std::exception& error) {
-    Log::Warn(LogTag, "获取用户[" + id + "]数据失败," + error.what());
-}
-
-}  // namespace
 
 void FireBaseManager::QueryUserInfo(const std::string& id, Found callBack, std::function<void()> onFailed) {
     if (!IsInitialized()) return;

@@ -20,8 +20,9 @@ public:
     bool IsInitialized() const;
     void Initial(const FirebaseConfig& fireBaseConfig);
 
-    // The whole record. From now on, this run may write to the cloud.
-    void UpdateToCloud();
+    // The whole record, in place of the copy that it was compared with. From now on, this run may write to
+    // the cloud, until another computer does.
+    void UpdateToCloud(const std::optional<FirebaseEntity>& compared = {});
     void UpdateProfile();  // the player's name and picture
     // Single members; refused until this run has compared both records.
     bool UpdateUserInfo(const std::string& id, const ValueMap& data);
@@ -67,7 +68,9 @@ public:
     static std::string GetPath(OperatorType operatorType, const std::string& id);
 
 private:
-    bool UpdateUserInfo(const FirebaseEntity& entity);
+    bool MayWrite() const;
+    void Write(const std::string& id, const ValueMap& members, const std::string& title,
+               const std::optional<FirebaseEntity>& compared = {});
 
     bool isChecking = false;
 };

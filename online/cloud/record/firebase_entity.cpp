@@ -7,6 +7,7 @@
 #include "game/data/services/features.h"
 #include "game/story/progress/asset_manager.h"
 #include "game/story/progress/story_manager.h"
+#include "online/cloud/record/paid_goods.h"
 
 namespace Game {
 
@@ -47,7 +48,8 @@ ValueMap FirebaseEntity::ToMembers() const {
             {"CountryCode", CountryCode},
             {"Extension", Extension},
             {"MonthlyPassLastPurchaseTime", ToDateStr(MonthlyPassLastPurchaseTime)},
-            {"DeviceId", device.DeviceId},
+            {"PaidOrders", PaidOrders},
+            {"DeviceId", DeviceId},
             {"DeviceName", device.DeviceName},
             {"DeviceType", device.DeviceType},
             {"OS", device.OS},
@@ -56,8 +58,12 @@ ValueMap FirebaseEntity::ToMembers() const {
 }
 
 ValueMap FirebaseEntity::ToGameData() const {
-    return {{"Coins", Coins}, {"Level", Level},         {"Score", Score},  {"Diamond", Diamond},
-            {"Exp", Exp},     {"Extension", Extension}, {"Remark", Remark}};
+    return {{"Coins", Coins}, {"Level", Level},         {"Score", Score},   {"Diamond", Diamond},
+            {"Exp", Exp},     {"Extension", Extension}, {"Remark", Remark}, {"PaidOrders", PaidOrders}};
+}
+
+bool FirebaseEntity::IsForeign() const {
+    return !DeviceId.empty() && DeviceId != GameContext::EnvironmentInfo.DeviceId;
 }
 
 std::string FirebaseEntity::ToString() const {
@@ -93,6 +99,8 @@ FirebaseEntity UserInfoEx::ToFirebaseEntity(const UserInfo& user) {
     entity.Diamond = user.Gems();
     entity.MonthlyPassLastPurchaseTime = IMonthlyPassManager::Current().LastPurchaseTime();
     entity.Exp = user.Exp;
+    entity.DeviceId = GameContext::EnvironmentInfo.DeviceId;
+    entity.PaidOrders = PaidGoods::Instance().Orders();
     return entity;
 }
 

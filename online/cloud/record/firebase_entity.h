@@ -29,10 +29,12 @@ struct FirebaseEntity {
     int Diamond = 0;
     DateTime MonthlyPassLastPurchaseTime;
     int Exp = 0;
+    std::string DeviceId;    // of the computer that wrote it last
+    std::string PaidOrders;  // whose goods are in it
 
     RECORD(Name, AccountType, Level, Score, Coins, LastLoginTime, MarkScore, RemoveAds, Costs, OpenGameTimes,
            HeadImage, LastOpenTime, CountryCode, PurchasedIds, LeaderboardStatus, Remark, Extension, Diamond,
-           MonthlyPassLastPurchaseTime, Exp)
+           MonthlyPassLastPurchaseTime, Exp, DeviceId, PaidOrders)
 
     // Throws CastError, also for what no game has ever written.
     static FirebaseEntity Read(const std::string& id, const std::string& json);
@@ -41,6 +43,8 @@ struct FirebaseEntity {
     ValueMap ToMembers() const;
     // … and the few that change while one plays.
     ValueMap ToGameData() const;
+    // Another computer has written it last.
+    bool IsForeign() const;
     std::string ToString() const;
 };
 

@@ -40,8 +40,19 @@ ValueMap Known(const ValueMap& parameters) {
 // The player's own, anonymous way in, which the files ask for.
 class SignIn {
 public:
-    std::string Authorization() {
+    // Signs in first, and anew when the service has forgotten the player.
+    HttpResponse Send(HttpRequest request) {
+        request.headers.push_back(Authorization());
+        const HttpResponse answer = SendHttpAndWait(request);
+        if (answer.status != 401) return answer;
+        request.headers.back() = Authorization(request.headers.back());
+        return SendHttpAndWait(request);
+    }
+
+private:
+    std::string Authorization(const std::string& refused = "") {
         const std::lock_guard lock(signingIn);
+        if (token == refused) expires = 0;
         const double now = Clock::Current().RealSeconds();
         if (now < expires) return token;
         const HttpResponse answer =
@@ -54,7 +65,6 @@ public:
         return token;
     }
 
-private:
     std::mutex signingIn;
     std::string token;
     double expires = 0;
@@ -158,8 +168,7 @@ void FirebaseHelper::DownloadBytes(const std::string& folderName, const std::str
         int code = 100;
         std::string message;
         try {
-            const HttpResponse answer =
-                SendHttpAndWait({.url = url, .headers = {Player().Authorization()}, .timeout = Timeout});
+            const HttpResponse answer = Player().Send({.url = url, .timeout = Timeout});
             if (answer.Succeeded()) {
                 Log::Info(LogTag, "下载文件字节数:{0}", answer.body.size());
                 if (completedCallBack) completedCallBack(answer.body);
@@ -180,21 +189,20 @@ void FirebaseHelper::UploadFile(const std::string& folderName, const std::string
                                 std::string bytes) {
     if (bytes.empty() || !CheckInitial()) return;
     Log::Info(LogTag, "正在上传文件[" + fileName + "]到目录[" + folderName + "] ...");
-    ThreadManager::RunOnChildThread(
-        [url = FileUrl(folderName, fileName), fileName, bytes = std::move(bytes)] {
-            try {
-                const HttpResponse answer = SendHttpAndWait(
-                    {.url = url,
-                     .method = "PUT",
-                     .headers = {Player().Authorization(), "Content-Type: application/octet-stream"},
-                     .body = bytes,
-                     .timeout = Timeout});
-                if (!answer.Succeeded()) throw std::runtime_error(Reason(answer));
-                Log::Info(LogTag, "上传文件[{0}]成功,字节数:{1}", fileName, bytes.size());
-            } catch (const std::exception& error) {
-                Log::Error(LogTag, std::string("上传文件发生异常,") + error.what());
-            }
-        });
+    ThreadManager::RunOnChildThread([url = FileUrl(folderName, fileName), fileName,
+                                     bytes = std::move(bytes)] {
+        try {
+            const HttpResponse answer = Player().Send({.url = url,
+                                                       .method = "PUT",
+                                                       .headers = {"Content-Type: application/octet-stream"},
+                                                       .body = bytes,
+                                                       .timeout = Timeout});
+            if (!answer.Succeeded()) throw std::runtime_error(Reason(answer));
+            Log::Info(LogTag, "上传文件[{0}]成功,字节数:{1}", fileName, bytes.size());
+        } catch (const std::exception& error) {
+            Log::Error(LogTag, std::string("上传文件发生异常,") + error.what());
+        }
+    });
 }
 
 // ---- the remote configuration

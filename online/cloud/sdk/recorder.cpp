@@ -56,10 +56,9 @@ void Recorder::Record(const std::string& kit, const std::string& call, ValueMap 
     const auto write = [folder = Paths::Persistent() / "sdk"] {
         try {
             WriteAll(folder);
-        } catch (...) {  // a full disk: later calls try again
+        } catch (const std::exception&) {  // a full disk: later calls try again, which a report would be, too
             const std::lock_guard again(lock);
             isWriting = false;
-            throw;
         }
     };
     ThreadPool::Instance().Run(write, ThreadPool::AtEnd::Finish);

@@ -5,6 +5,7 @@
 #include "framework/core/flow/message_id.h"
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
+#include "framework/core/storage/save_manager.h"
 #include "game/cards/comm_sprite.h"
 #include "game/data/comm_events.h"
 #include "game/data/player/user_info_ex.h"
@@ -105,6 +106,7 @@ void EditProfilePopup::Publish(const std::string& remark) {
     MessageHub::Instance().Broadcast(MessageId::EditProfile);
     EventLog::Instance().Info(
         CommHelper::CreateEventEntity(TypeName, EventCategory::Feedback, "EditProfile", "", remark));
+    SaveManager::Instance().Save();
     FireBaseManager::Instance().UpdateProfile();
 }
 

@@ -18,11 +18,12 @@ void LoginTipPopup::BeforeFirstOpen() {
 }
 
 void LoginTipPopup::BeforeOpen(const std::optional<int>& coins) {
-    const bool isGift = coins || !CloudCopy::HasWelcomed();
+    const bool isGift = coins || CloudCopy::MayWelcome();
     gift->SetActive(isGift);
     noGift->SetActive(!isGift);
-    coinText->SetText(
-        Fmt(LocalizedText("txtLoginCoins"), LocalizedNumber(coins.value_or(ConfigHelper::FirstLoginCoins))));
+    // An account with a copy brings that instead, which nobody knows before.
+    coinText->SetText(LocalizedText(coins ? "txtLoginCoins" : "txtFirstLoginCoins",
+                                    LocalizedNumber(coins.value_or(ConfigHelper::FirstLoginCoins))));
     const bool isHosted = ShippedSetting("services") == "hosted";
     reason->SetText(LocalizedText(isHosted ? "txtLoginReasonHosted" : "txtLoginReason"));
     AnimHelper::AnimShowByZoom(connectButton->GetNode());

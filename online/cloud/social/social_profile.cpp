@@ -6,6 +6,7 @@
 #include "framework/core/reports/event_log.h"
 #include "framework/core/reports/log.h"
 #include "framework/core/storage/resource_helper.h"
+#include "framework/core/storage/save_manager.h"
 #include "game/data/comm_events.h"
 #include "game/data/comm_outside.h"
 #include "game/data/player/user_info_ex.h"
@@ -32,6 +33,7 @@ void TakeProfile(const Model::AccountInfoEntity& profile) {
     if (isFirst || user.HeadImage == user.FacebookHeadImage) user.HeadImage = profile.PictureUri;
     if (isFirst && !profile.Name.empty()) user.UserName = profile.Name;
     user.FacebookHeadImage = profile.PictureUri;
+    SaveManager::Instance().Save();
     FireBaseManager::Instance().UpdateProfile();
     ResourceHelper::DownLoadImage(UserInfoEx::HeadImageFile(UserInfoEx::GetKey(user)), profile.PictureUri);
     if (isFirst)

@@ -32,9 +32,8 @@ bool GoogleCloudApi::Login() {
 ResultEntity GoogleCloudApi::Post(const std::string& url, const std::string& json) {
     if (!IsLogin() && !Login()) return ResultEntity().SetValue(false, "Login failed", {});
     Log::Debug(LogTag, "Send http request ...");
-    HttpHelper::Headers headers{{"Authorization", account.Authorization()}};
-    const ResultEntity result = HttpHelper::Request(url + "?key=" + *apiKey.load(), json, RequestMethod::Post,
-                                                    headers, RequestSeconds);
+    const ResultEntity result =
+        account.Request(url + "?key=" + *apiKey.load(), json, RequestMethod::Post, RequestSeconds);
     if (result.Success)
         Log::Debug(LogTag, "Send request success");
     else

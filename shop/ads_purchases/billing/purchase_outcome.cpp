@@ -18,6 +18,7 @@
 #include "game/data/tables/res_path.h"
 #include "game/rewards/collect_reward_context.h"
 #include "online/cloud/record/fire_base_manager.h"
+#include "online/cloud/record/paid_goods.h"
 #include "shop/ads_purchases/billing/iap_manager.h"
 #include "shop/ads_purchases/billing/purchase_book.h"
 
@@ -87,10 +88,12 @@ const char* Excuse(const std::string& errorCode) {
 void DealWhenPurchaseSuccess(const ProductEntity& product, const IAP::PurchaseSuccessEntity& res) {
     PurchaseBook& book = PurchaseBook::Instance();
     if (book.HasGranted(res.OrderId)) return SettleOnceSaved(res.OrderId);
+    const PaidGoods::Goods before = PaidGoods::Owned();
     book.Grant(res.OrderId);
     GiveGoods(product);
     // Offers give their own goods, which must be in the same write.
     Guard("Purchase", [&] { MessageHub::Instance().Broadcast(MessageId::Purchase, {product}); });
+    PaidGoods::Instance().Add(res.OrderId, before);
     SettleOnceSaved(res.OrderId);
     ShowGoods(product);
     TellCloud();

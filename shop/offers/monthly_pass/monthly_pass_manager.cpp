@@ -30,10 +30,6 @@ bool IsSameMonth(DateTime a, DateTime b) {
     return a.Year() == b.Year() && a.Month() == b.Month();
 }
 
-bool IsThisMonth(DateTime time) {
-    return IsSameMonth(time, GameContext::Now());
-}
-
 // What is no number is left out.
 std::set<int> ReadStages(const std::string& text) {
     std::set<int> stages;
@@ -52,8 +48,21 @@ std::string StageNumbers(const std::set<int>& stages) {
 
 // ---- the month
 
-void MonthlyPassManager::MonthlyPassContext::Start() {
-    BeginTime = GameContext::Now();
+// A month that has begun stays, though its first day comes twice: for whoever flies west, or whose clock was
+// a little ahead.
+DateTime MonthlyPassManager::Now() const {
+    const DateTime now = GameContext::Now(), begun = Context.LastResetTime;
+    // Nor does a device whose clock is behind cost the player his month.
+    const bool wasWrong = GameContext::KnowInternetTime && GameContext::IsTooFarAhead(begun);
+    return wasWrong ? now : std::max(now, begun);
+}
+
+bool MonthlyPassManager::IsThisMonth(DateTime time) const {
+    return IsSameMonth(time, Now());
+}
+
+void MonthlyPassManager::MonthlyPassContext::Start(DateTime now) {
+    BeginTime = now;
     EndTime = FirstDateInMonth(BeginTime).Date().AddMonths(1).AddSeconds(-1);
 }
 
@@ -104,7 +113,8 @@ void MonthlyPassManager::BeginMonth() {
     if (GameContext::KnowInternetTime && GameContext::IsTooFarAhead(Context.LastPurchaseTime))
         Context.LastPurchaseTime = GameContext::Now();
     Context.HasPurchased = IsThisMonth(Context.LastPurchaseTime);
-    Context.Start();
+    // How many days are left by a clock that is far behind, nobody knows.
+    Context.Start(GameContext::IsTooFarAhead(Context.LastResetTime) ? GameContext::Now() : Now());
     hasStart = true;
     Log::Info(LogTag, "月度探索初始化完成," + Context.ToString());
 }
@@ -117,10 +127,8 @@ void MonthlyPassManager::AfterClockSet() {
 }
 
 void MonthlyPassManager::CheckResetContextInfo() {
-    const DateTime now = GameContext::Now();
     if (IsThisMonth(Context.LastResetTime)) return;
-    // A device whose clock is behind must not cost the player his month.
-    if (now < Context.LastResetTime && !GameContext::KnowInternetTime) return;
+    const DateTime now = Now();
     Log::Info(LogTag, "重置月度探索,上次时间:{0},本次时间:{1}", ToDateStr(Context.LastResetTime),
               ToDateStr(now));
     PayLeftovers();
@@ -225,7 +233,7 @@ std::vector<Rewards> MonthlyPassManager::GetRewardInfo(MonthlyPassCategory categ
 
 void MonthlyPassManager::AfterPurchased() {
     Context.HasPurchased = true;
-    Context.LastPurchaseTime = GameContext::Now();
+    Context.LastPurchaseTime = Now();
     MsgBox::LocalizationToast("txtPurchaseSuccess");
     FireBaseManager::Instance().UpdateUserInfo(
         UserInfoEx::GetKey(UserInfo::Instance()),

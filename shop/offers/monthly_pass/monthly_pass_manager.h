@@ -45,7 +45,7 @@ public:
         std::set<int> GoldStageCollected, FreeStageCollected;
         DateTime LastPurchaseTime;
 
-        void Start();
+        void Start(DateTime now);
         std::string ToString() const;
     };
 
@@ -94,6 +94,8 @@ public:
     std::optional<ValueMap> GetSaveData() override;
 
 private:
+    DateTime Now() const;
+    bool IsThisMonth(DateTime time) const;
     void LoadData();
     void BeginMonth();
     void PayLeftovers();
