@@ -7,7 +7,6 @@
 
 #include <future>
 #include <memory>
-#include <optional>
 #include <stdexcept>
 
 #include "engine/basics/base64.h"
@@ -21,7 +20,8 @@
 namespace Cloud {
 
 using namespace Engine;
-using Pellam::FileHelper::ReadBinary, Pellam::FileHelper::SaveBinary, Pellam::FileHelper::SaveBytes;
+using namespace Pellam::FileHelper;
+using Pellam::SigningKey, Pellam::IsSigned;
 
 namespace {
 
@@ -100,27 +100,44 @@ Value MakeKeys(const std::filesystem::path& folder) {
     return keys;
 }
 
-std::optional<Value> ReadKeys(const std::filesystem::path& folder) {
-    try {
-        if (const auto text = ReadBinary(folder / "keys", true)) return ParseJson(*text);
-    } catch (const std::exception& error) {
-        Console::Warning((folder / "keys").string() + ": " + error.what());
+Value ReadKeys(const std::filesystem::path& folder) {
+    const auto text = ReadBinary(folder / "keys", true);
+    if (!text) throw std::runtime_error("there are no keys");
+    return ParseJson(*text);
+}
+
+// Each private part has to go with its public one.
+void CheckPairs(const Value& keys, const std::filesystem::path& folder) {
+    const auto check = [&keys](const SigningKey& key, const std::string& publicName) {
+        if (!IsSigned("test", key.Sign("test"), keys[publicName].ToString()))
+            throw std::runtime_error(publicName + " is another key's");
+    };
+    const std::string password = keys["certificate_password"].ToString();
+    for (const std::string account : {"fbi", "gci"}) {
+        const auto certificate = ReadBytes(folder / (account + ".p12"), true);
+        check(SigningKey::FromCertificate(certificate.value_or(""), password), account + "_public");
     }
-    return {};
+    check(SigningKey::FromText(keys["billing_private"].ToString()), "billing_public");
 }
 
 }  // namespace
 
 // Nothing that is kept depends on them, so new ones serve as well as damaged ones did.
 Value KeysIn(const std::filesystem::path& folder) {
-    const auto known = ReadKeys(folder);
-    return known ? *known : MakeKeys(folder);
+    if (!exists(folder / "keys")) return MakeKeys(folder);
+    try {
+        const Value keys = ReadKeys(folder);
+        CheckPairs(keys, folder);
+        return keys;
+    } catch (const std::exception& error) {
+        Console::Warning(folder.string() + ": " + error.what());
+        return MakeKeys(folder);
+    }
 }
 
 std::string SignReceipt(std::string_view receipt) {
-    const auto keys = ReadKeys(ShippedSetting("certificate_folder"));
-    if (!keys) throw std::runtime_error("there is no key to sign receipts with");
-    return ToBase64(Pellam::SigningKey::FromText((*keys)["billing_private"].ToString()).Sign(receipt));
+    const Value keys = ReadKeys(ShippedSetting("certificate_folder"));
+    return ToBase64(SigningKey::FromText(keys["billing_private"].ToString()).Sign(receipt));
 }
 
 }  // namespace Cloud

@@ -248,6 +248,23 @@ TEST_F(Service, ReceiptsBearItsSignature) {
     EXPECT_FALSE(IsSigned(receipt, signature, "no key"));
 }
 
+TEST_F(Service, DamagedKeysAreMadeAnew) {
+    const auto keys = folder / "keys";
+    const auto password = [&keys] { return KeysIn(keys)["certificate_password"]; };
+    const struct {
+        const char *file, *content;
+    } damages[] = {{"keys", "garbage"}, {"keys", "{}"}, {"fbi.p12", "garbage"}};
+    for (const auto& [file, content] : damages) {
+        const Value old = password();
+        EXPECT_EQ(password(), old);
+        FileHelper::SaveBytes(keys / file, content, true);
+        const Value fresh = password();
+        EXPECT_NE(fresh, old) << file;
+        EXPECT_NO_THROW(
+            SigningKey::FromCertificate(*FileHelper::ReadBytes(keys / "fbi.p12", true), fresh.ToString()));
+    }
+}
+
 TEST_F(Service, TakesAnalyticsRowsOrSaysWhatIsWrong) {
     ServiceAccount account("Test");
     account.Initial(Identity(ShippedSetting("google_service_account"), "gci.p12"));
