@@ -127,7 +127,7 @@ public:
             if (IsGuided()) {
                 FollowGuide(driver);
                 pairLands = seconds + PairTime;  // he may have been shown one
-                Wait(0.3);
+                Wait(1);  // he reads, and nothing is meant for what lay under its button at once
                 continue;
             }
             CloseWhatOpened();
