@@ -16,7 +16,9 @@ class Event {
 public:
     using Listener = std::function<void(T...)>;
 
-    // The answer removes the listener again.
+    // The answer removes the listener again. A page, with all that stands in its template, lives as long as
+    // the game, so its listeners may capture `this` and stay. Whatever is destroyed earlier, like a row of a
+    // list, removes its listener before or captures a Handle to itself.
     int operator+=(Listener listener) {
         listeners.emplace_back(++lastId, std::move(listener));
         return lastId;

@@ -11,6 +11,14 @@ namespace {
 
 constexpr unsigned States = SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN_DESKTOP;
 constexpr int LeastWidth = 180, LeastHeight = 320;
+// Half the height that pictures are made for: up to here they take a quarter of the memory. Nobody misses the
+// few pixels that a screen would allow beyond that.
+constexpr int ThriftyHeight = 960, FewMore = 40;
+
+int HeightFor(const SDL_Rect& room) {
+    const int height = room.h * 24 / 25;
+    return height > ThriftyHeight && height <= ThriftyHeight + FewMore ? ThriftyHeight : height;
+}
 
 // Without panels, and without what a title bar needs.
 std::vector<SDL_Rect> Rooms() {
@@ -41,7 +49,7 @@ WindowPlace WindowPlace::Find(const std::filesystem::path& file) {
     const auto covered = [&](const SDL_Rect& room) { return Shared(kept, room); };
     const SDL_Rect& room = *std::ranges::max_element(rooms, {}, covered);
     if (!in || place.width < LeastWidth || place.height < LeastHeight || covered(room) == 0) {
-        const int height = room.h * 24 / 25, width = height * 9 / 16;
+        const int height = HeightFor(room), width = height * 9 / 16;
         return {room.x + (room.w - width) / 2, room.y, width, height, in ? place.state & States : 0};
     }
     place.width = std::min(place.width, room.w);

@@ -1,5 +1,6 @@
 #include "game/modes/game_ex.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "game/cards/card_numbers.h"
@@ -32,16 +33,20 @@ bool IsNumberChangableCard(const CardData& cardData) {
     return cardData.CardType == CardType::Increase || cardData.CardType == CardType::Reduce;
 }
 
-bool NeedEliminateMulitiTimes(const CardData& cardData) {
+int HitsToTake(const CardData& cardData) {
     switch (cardData.CardType) {
         case CardType::Obstacle:
+            return std::max(cardData.Param(), 1);
         case CardType::TimeBomb:
         case CardType::StepBomb:
-        case CardType::Balloon:
-            return true;
+            return 1;
         default:
-            return false;
+            return 0;
     }
+}
+
+bool NeedEliminateMulitiTimes(const CardData& cardData) {
+    return HitsToTake(cardData) > 0 || cardData.CardType == CardType::Balloon;
 }
 
 std::string NumberStr(const CardData& cardData) {

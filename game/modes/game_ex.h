@@ -12,7 +12,9 @@ bool IsToolCard(CardType cardType);
 bool IsWildCard(CardType cardType);
 bool IsNumberCard(const CardData& cardData);
 bool IsNumberChangableCard(const CardData& cardData);
-// A play hits these instead of removing them.
+// So many plays hit the card before one removes it.
+int HitsToTake(const CardData& cardData);
+// What hits these takes their kind from them, not them from the desk.
 bool NeedEliminateMulitiTimes(const CardData& cardData);
 std::string NumberStr(const CardData& cardData);
 

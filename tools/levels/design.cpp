@@ -23,6 +23,8 @@ constexpr int ShortRounds = 3, LongRounds = 12;
 constexpr float ShortTolerance = 0.12f, Tolerance = 0.05f;
 // So many deals with a hand of some size show whether they can be as hard as planned at all.
 constexpr int HopelessDeals = 50;
+// So many refusals before the first deal show that there will be none.
+constexpr int MostRefusals = 20000;
 constexpr int BeginnersLevels = 10;
 constexpr float BeginnersTolerance = 0.14f;
 
@@ -185,7 +187,9 @@ private:
                 if (plan.number == 1) sequence = KeysFirst(sequence);
                 if (!IsGood(levelTemplate, sequence, candidate.ordinary)) continue;
                 candidate.sequences.push_back(isLesson ? WithoutAces(sequence) : sequence);
-            } catch (const DealError&) {
+            } catch (const DealError& error) {
+                if (planned.played == 0 && ++refusals == MostRefusals)
+                    Fail(Fmt("it can't be dealt: {0}", error.what()));
                 continue;
             }
             if (static_cast<int>(candidate.sequences.size()) == WantedSequences()) return candidate;
@@ -203,6 +207,7 @@ private:
                    std::abs(trial.ordinary.Rate() - plan.winRate) <= tolerance;
         };
         const bool isNear = plays(ShortRounds, ShortTolerance);
+        CheckPlanned(trial.intended);
         tried.won += trial.ordinary.won;
         tried.played += trial.ordinary.played;
         ++deals;
@@ -218,6 +223,15 @@ private:
         return plan.number > 1 || IsFirstLesson(levelTemplate, sequence);
     }
 
+    // Who knows the plan nearly always wins, unless a kind of card does something that the plan doesn't know.
+    void CheckPlanned(const Score& intended) {
+        planned.won += intended.won;
+        planned.played += intended.played;
+        if (planned.played >= HopelessDeals * intended.played && planned.Rate() < 0.5f)
+            Fail(Fmt("who follows the plan wins {0:F0} %; does this tool know what its special cards do?",
+                     planned.Rate() * 100));
+    }
+
     // It also teaches to draw. And since nothing helps a player who is stuck in the first level, he must
     // never be.
     bool IsFirstLesson(const LevelTemplate& levelTemplate, const CardNumSeqEntity& sequence) {
@@ -231,6 +245,8 @@ private:
     Random dice;
     bool isLesson;  // dealt the same way every time
     Score tried;    // by ordinary players, in all deals so far
+    Score planned;  // by who knows the plan
+    int refusals = 0;
     int deals = 0;  // tried with this hand
     bool cameNear = false;
     LevelData layout;

@@ -46,9 +46,7 @@ private:
 
     // Cards with a number are planned; the others go by themselves.
     static bool HasPlace(const CardData& card) { return GameEx::IsNumberCard(card); }
-    static bool TakesHits(const CardData& card) {
-        return GameEx::NeedEliminateMulitiTimes(card) && card.CardType != CardType::Balloon;
-    }
+    static bool TakesHits(const CardData& card) { return GameEx::HitsToTake(card) > 0; }
 
     bool IsFree(const CardData& card) const {
         return freed.contains(card.SerialNo) &&

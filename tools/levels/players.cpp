@@ -13,7 +13,7 @@ using namespace Game;
 namespace {
 
 bool TakesHits(const CardData& card) {
-    return GameEx::NeedEliminateMulitiTimes(card) && card.CardType != CardType::Balloon;
+    return GameEx::HitsToTake(card) > 0;
 }
 
 constexpr int SecondsPerMove = 2;  // of a player who doesn't hurry

@@ -60,10 +60,13 @@ private:
         throw DealError(Fmt("card {0} is in no group", serial));
     }
 
+    static bool IsBomb(const CardData& card) {
+        return card.CardType == CardType::TimeBomb || card.CardType == CardType::StepBomb;
+    }
+
     bool HasBombs() const {
-        return std::any_of(layout.Cards.begin(), layout.Cards.end(), [](const CardDataPtr& card) {
-            return card->CardType == CardType::TimeBomb || card->CardType == CardType::StepBomb;
-        });
+        return std::any_of(layout.Cards.begin(), layout.Cards.end(),
+                           [](const CardDataPtr& card) { return IsBomb(*card); });
     }
 
     template <class Fits>
@@ -93,9 +96,8 @@ private:
     void AddHits(int serial, int firstGroup) {
         const CardData& card = *layout.Cards[serial];
         const Place place = Find(serial);
-        const bool isStone = card.CardType == CardType::Obstacle;
-        for (int hits = isStone ? card.Param() : 1; hits > 0; --hits) {
-            const int group = isStone ? dice.Between(firstGroup, place.group) : firstGroup;
+        for (int hits = GameEx::HitsToTake(card); hits > 0; --hits) {
+            const int group = IsBomb(card) ? firstGroup : dice.Between(firstGroup, place.group);
             const bool isFirst = sequence.Detail[group].CardSerialNos.front() == serial;
             const int rank = AnyRank([&](int candidate) {
                 return CardNumbers::IsAdjacent(candidate, place.rank) &&

@@ -9,6 +9,7 @@
 #include "engine/graphics/text.h"
 #include "engine/platform/atomic_file.h"
 #include "game/cards/card_numbers.h"
+#include "game/modes/game_ex.h"
 
 namespace Tools {
 
@@ -67,9 +68,6 @@ void DrawKind(Painter& painter, const Place& place, const CardData& card) {
         case CardType::Common:
         case CardType::Connected:
             break;
-        case CardType::Obstacle:
-            painter.Picture(place, name + std::to_string(card.Param()), {0, -72});
-            break;
         case CardType::TimeBomb:
         case CardType::StepBomb:
             for (const char* part : {"1", "2", "3"}) painter.Picture(place, name + part, {0, 134});
@@ -91,7 +89,10 @@ void DrawKind(Painter& painter, const Place& place, const CardData& card) {
             painter.Picture(place, "Cards/CloudLock");
             break;
         default:
-            painter.Picture(place, name);
+            if (const int hits = GameEx::HitsToTake(card); hits > 0)
+                painter.Picture(place, name + std::to_string(hits), {0, -72});
+            else
+                painter.Picture(place, name);
     }
 }
 

@@ -56,7 +56,8 @@ std::vector<int> GuidesTo(CardType kind) {
 }
 
 bool IsCardGuide(int guide) {
-    return guide <= static_cast<int>(GuideType::Scissors) || guide == static_cast<int>(GuideType::Scroll);
+    const bool isKind = EnumName(static_cast<GuideType>(guide)) == EnumName(static_cast<CardType>(guide));
+    return isKind || guide == static_cast<int>(GuideType::Scroll);
 }
 
 // Guides to what a level shows for the first time.

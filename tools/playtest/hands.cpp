@@ -150,6 +150,7 @@ public:
         if (const Cards unseen = game ? game->Table().PlayableCards() : Cards(); !unseen.empty())
             throw Driver::Failure{report.str() + NameOf(*unseen.front()) +
                                   " can be played, but doesn't look so"};
+        if (game && game->Table().CanDraw()) throw Driver::Failure{report.str() + "he waits for ever"};
     }
 
     std::string Finish() const {

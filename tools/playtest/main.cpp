@@ -154,7 +154,7 @@ int main(int argc, char** argv) {
         Paths::ClaimPersistent();
         const auto start = DateTime::Parse(options.clock);
         if (!start) throw std::invalid_argument(options.clock + " is no date and time");
-        SteppedClock clock(*start);
+        static SteppedClock clock(*start);  // threads of the game read it until the very end
         Clock::Use(&clock);
         Dice().Seed(options.seed);
         Pellam::Log::LogLevel = Pellam::LogType::Error;

@@ -73,8 +73,8 @@ bool TableSight::LiesOpen(const CardItem& card) const {
 }
 
 bool TableSight::CardsCome() const {
-    return std::any_of(lying.begin(), lying.end(), [this](const CardItem* card) {
-        return !LiesIn(*card, "boardContent") || (card->Back().Active() && !IsCovered(*card));
+    return std::any_of(lying.begin(), lying.end(), [](const CardItem* card) {
+        return !LiesIn(*card, "boardContent") || (card->Back().Active() && card->Data->IsShow);
     });
 }
 

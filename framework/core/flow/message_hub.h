@@ -29,6 +29,7 @@ public:
         std::shared_ptr<std::function<void(const Args&)>> handler;
     };
 
+    // What a handler may capture is told at Engine::Event.
     void AddListener(const std::string& messageId, const Callback& messageHandler);
     void RemoveListener(const std::string& messageId, const Callback& messageHandler);
     // A handler that throws ends the broadcast; one whose component is gone is passed over.

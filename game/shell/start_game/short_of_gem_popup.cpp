@@ -1,8 +1,7 @@
 #include "game/shell/start_game/short_of_gem_popup.h"
 
-#include "framework/ui/pages/popup_manager.h"
 #include "game/data/page_id.h"
-#include "game/shell/start_game/start_game_popup.h"
+#include "game/modes/offer_level.h"
 
 namespace Game {
 
@@ -15,8 +14,7 @@ std::string ShortOfGemPopup::Id() const {
 void ShortOfGemPopup::BeforeFirstOpen() {
     playButton->AddListener([this] {
         Close(false);
-        PopupManager::Instance().Open(PageId::StartGamePopup,
-                                      StartGameRequest{.Level = GameParameters{.Source = Id()}});
+        OfferLevel({.Source = Id()});
     });
 }
 

@@ -23,7 +23,7 @@ namespace {
 constexpr const char* LogTag = "CardItem";
 constexpr Vec2 CardSize{190, 268};
 constexpr int BuckleColours = 3;
-constexpr float ObstacleDrop = 26.5f, ScissorsInset = 10;
+constexpr float HitsDrop = 26.5f, ScissorsInset = 10;
 constexpr Vec2 BombPlace{0, CardSize.y / 2};
 
 // The other suit of the same colour.
@@ -209,14 +209,17 @@ void CardItem::DrawOnDesk() {
             return ShowPicture(*properties[0], pictures[0],
                                (size - CardSize) * 0.5f + Vec2{ScissorsInset, ScissorsInset});
         }
-        case CardType::Obstacle: {
-            const Sprite* picture = pictures.at(std::clamp(Data->Param(), 1, 3) - 1);
-            return ShowPicture(*properties[0], picture,
-                               {0, (picture->size.y - CardSize.y) / 2 - ObstacleDrop});
-        }
         default:
-            return;
+            return DrawHitsToTake(pictures);
     }
+}
+
+// A picture for each number of hits. It stands out below the card.
+void CardItem::DrawHitsToTake(const std::vector<const Sprite*>& pictures) {
+    const int hits = GameEx::HitsToTake(*Data);
+    if (hits == 0) return;
+    const Sprite* picture = pictures.at(std::min<size_t>(hits, pictures.size()) - 1);
+    ShowPicture(*properties[0], picture, {0, (picture->size.y - CardSize.y) / 2 - HitsDrop});
 }
 
 void CardItem::DrawBomb() {

@@ -63,6 +63,7 @@ private:
     void DrawFigure();
     void DrawOnDesk();
     bool IsOnDesk() const;
+    void DrawHitsToTake(const std::vector<const Sprite*>& pictures);
     void DrawBomb();
     void ShowPicture(Image& image, const Sprite* sprite, Vec2 place);
     // The faces of cards with one number for two suits, and with two numbers.

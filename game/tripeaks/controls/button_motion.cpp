@@ -18,8 +18,8 @@ private:
     double appearedAt = 0;
 };
 
-// One that goes takes no touches any more. Answers whether it has to move. One
-// that comes can be seen after some seconds.
+// One that goes takes no touches any more, one that comes can be seen after some seconds. Answers whether it
+// has to move.
 bool SetShown(YQButton& button, bool show, float seconds) {
     const bool isShown = button.ActiviSelf() && button.Interactable();
     button.SetInteractable(show);

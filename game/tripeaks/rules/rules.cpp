@@ -68,20 +68,13 @@ Match CanEliminate(const CardData& desk, const CardData* wasteTop, bool isPartne
 }
 
 bool Eliminate(CardData& card) {
-    switch (card.CardType) {
-        case CardType::Obstacle:
-            if (card.Param() > 0) --card.NodeParams.front();
-            if (card.Param() == 0) card.CardType = CardType::Common;
-            return false;
-        case CardType::Random:
-        case CardType::TimeBomb:
-        case CardType::StepBomb:
-        case CardType::Balloon:
-            card.CardType = CardType::Common;
-            return false;
-        default:
-            return true;
-    }
+    if (!GameEx::NeedEliminateMulitiTimes(card) && card.CardType != CardType::Random) return true;
+    const int hitsLeft = GameEx::HitsToTake(card) - 1;
+    if (hitsLeft > 0)
+        card.NodeParams.front() = hitsLeft;
+    else
+        card.CardType = CardType::Common;
+    return false;
 }
 
 int NextNumber(const CardData& card, bool increase) {
