@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/input/pointer.h"
 #include "engine/scene/templates.h"
 #include "framework/core/platform/game_context.h"
 #include "framework/ui/pages/popup_manager.h"
@@ -76,10 +77,16 @@ void DailyRewardPopup::BeforeOpen() {
 
 Routine DailyRewardPopup::Display() {
     CommHelper::PlayAudio(ResPath::DailyRewardShow);
-    Node& card = _Today->RectT();
     co_await Seconds(0.6f);
-    for (const float scale : {1.08f, 1.f, 1.08f, 1.f}) co_await Tweens::Scale(card, scale, 0.35f);
+    const RoutineHandle beating = StartCoroutine(Beat(), true);
+    const auto isSeen = [beating] { return beating.Ended() || Pointer::Instance().WentDownThisFrame(); };
+    co_await Until(isSeen);
     Collect();
+}
+
+Routine DailyRewardPopup::Beat() {
+    Node& card = _Today->RectT();
+    for (const float scale : {1.08f, 1.f, 1.08f, 1.f}) co_await Tweens::Scale(card, scale, 0.35f);
 }
 
 void DailyRewardPopup::Collect() {

@@ -34,6 +34,7 @@ public:
 private:
     void RenewDays();
     Routine Display();
+    Routine Beat();  // today's card
     void Collect();
 
     Handle<Node> content;
