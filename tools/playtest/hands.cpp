@@ -124,7 +124,7 @@ public:
         for (double idle = 0; idle < Patience;) {
             const TriPeaksGame* game = FindGame();
             if (!game) break;
-            if (IsGuided()) {
+            if (IsGuided() && OpenPopup().empty()) {
                 FollowGuide(driver);
                 pairLands = seconds + PairTime;  // he may have been shown one
                 Wait(1);  // he reads, and nothing is meant for what lay under its button at once
