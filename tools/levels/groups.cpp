@@ -46,7 +46,6 @@ private:
 
     // Cards with a number are planned; the others go by themselves.
     static bool HasPlace(const CardData& card) { return GameEx::IsNumberCard(card); }
-    static bool TakesHits(const CardData& card) { return GameEx::HitsToTake(card) > 0; }
 
     bool IsFree(const CardData& card) const {
         return freed.contains(card.SerialNo) &&
@@ -61,7 +60,7 @@ private:
     }
 
     bool IsReady(const CardData& card) const {
-        if (TakesHits(card)) return plan.hitsBeforeGroup.contains(card.SerialNo);
+        if (GameEx::HitsToTake(card) > 0) return plan.hitsBeforeGroup.contains(card.SerialNo);
         // Draws between the groups would change its number too.
         if (GameEx::IsNumberChangableCard(card))
             return freed.at(card.SerialNo).group == static_cast<int>(plan.groups.size());
@@ -123,7 +122,7 @@ private:
     // Between two groups there is time to hit what can be reached.
     void NoteHits() {
         for (const CardDataPtr& card : desk)
-            if (TakesHits(*card) && IsFree(*card))
+            if (GameEx::HitsToTake(*card) > 0 && IsFree(*card))
                 plan.hitsBeforeGroup.emplace(card->SerialNo, static_cast<int>(plan.groups.size()));
     }
 

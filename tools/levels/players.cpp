@@ -12,10 +12,6 @@ using namespace Game;
 
 namespace {
 
-bool TakesHits(const CardData& card) {
-    return GameEx::HitsToTake(card) > 0;
-}
-
 constexpr int SecondsPerMove = 2;  // of a player who doesn't hurry
 
 // Plays what `choose` says; draws when that is nothing.
@@ -53,7 +49,7 @@ private:
         // Between two groups there is time for what is not in the plan: hits, and cards made by chance.
         const Cards playable = table.PlayableCards();
         for (const CardDataPtr& card : playable)
-            if (TakesHits(*card) || !planned.contains(card->SerialNo)) return card;
+            if (GameEx::HitsToTake(*card) > 0 || !planned.contains(card->SerialNo)) return card;
         const bool mustPlay = !table.CanDraw();
         return mustPlay && !playable.empty() ? playable.front() : nullptr;
     }
@@ -66,7 +62,7 @@ private:
             for (const int serial : group.SerialNoList)
                 if (const CardDataPtr* card = Rules::Find(table.Desk(), serial)) {
                     if (!next) next = *card;
-                    isReady &= !TakesHits(**card);
+                    isReady &= GameEx::HitsToTake(**card) == 0;
                 }
             if (next) return isReady ? next : nullptr;
         }
@@ -123,7 +119,7 @@ private:
 
     // One for the card, and something for every card that it alone still covers.
     float Value(const CardData& card) const {
-        if (TakesHits(card)) return 0.9f;
+        if (GameEx::HitsToTake(card) > 0) return 0.9f;
         float value = card.CardType == CardType::Scissors ? 2 : 1;
         for (const int serial : card.BottomNodes) {
             const CardDataPtr* below = Rules::Find(table.Desk(), serial);
@@ -138,7 +134,7 @@ private:
 
     // The best that can still follow when `played` lies on the waste, among the cards now seen.
     float After(Candidate& played, int depth) {
-        if (depth == 0 || TakesHits(*played.card)) return 0;
+        if (depth == 0 || GameEx::HitsToTake(*played.card) > 0) return 0;
         played.isGone = true;
         float best = 0;
         for (Candidate& next : seen)
