@@ -14,6 +14,7 @@
 #include "game/modes/game_ex.h"
 #include "game/tripeaks/levels/tri_peaks_normal_handler.h"
 #include "tools/playtest/level_commands.h"
+#include "tools/playtest/soak.h"
 #include "tools/playtest/table_sight.h"
 
 using namespace Game;
@@ -128,6 +129,7 @@ public:
                 FollowGuide(driver);
                 pairLands = seconds + PairTime;  // he may have been shown one
                 Wait(1);  // he reads, and nothing is meant for what lay under its button at once
+                tooMany = 0;
                 continue;
             }
             CloseWhatOpened();
@@ -147,6 +149,7 @@ public:
         const size_t left = game ? game->Table().Desk().size() : 0;
         report << Fmt("level {0}: {1} taps, {2} missed, {3} cards left\n", level, taps - tapsBefore,
                       misses - missesBefore, left);
+        CheckLog(driver);
         if (const Cards unseen = game ? game->Table().PlayableCards() : Cards(); !unseen.empty())
             throw Driver::Failure{report.str() + NameOf(*unseen.front()) +
                                   " can be played, but doesn't look so"};

@@ -202,7 +202,7 @@ private:
 
     Driver& driver;
     Player player;
-    Random dice{1};
+    Random dice{static_cast<uint64_t>(Dice().Between(1, 1 << 30))};
     int won = 0;
 };
 

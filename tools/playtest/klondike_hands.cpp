@@ -269,7 +269,7 @@ private:
 
     Driver& driver;
     double pace, aiming;
-    Random dice{1};
+    Random dice{static_cast<uint64_t>(Engine::Dice().Between(1, 1 << 30))};
     std::array<double, 52> seenSince{};
     int taps = 0, missed = 0, doubles = 0, wrongDoubles = 0, vainRounds = 0;
     std::string faults;

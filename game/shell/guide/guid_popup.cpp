@@ -1,6 +1,7 @@
 #include "game/shell/guide/guid_popup.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/input/keys.h"
 #include "engine/scene/game_time.h"
@@ -78,6 +79,12 @@ void GuidPopup::Clear() {
     okButton->RectT().SetActive(false);
     GuideController::Instance()->Reset();
     touchFilter->LetNothing();
+}
+
+// While it is still covered nobody can mean it.
+double GuidPopup::AppearedAt() const {
+    constexpr double notYet = std::numeric_limits<double>::infinity();
+    return InteractControlLayer->ActiveSelf() ? notYet : Popup::AppearedAt();
 }
 
 Routine GuidPopup::Display() {

@@ -17,6 +17,7 @@ public:
     void BeforeFirstOpen() override;
     void BeforeOpen(const GuidParameters& request) override;
     void BeforeClose() override { Clear(); }
+    double AppearedAt() const override;
     void OnPointerClick(const PointerEvent&) override;
 
 protected:

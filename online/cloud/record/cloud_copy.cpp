@@ -145,11 +145,11 @@ void CloudCopy::SynchronizeCloudData(bool useCloudData, const FirebaseEntity& cl
 }
 
 bool CloudCopyChoice::Offer() {
-    const FirebaseEntity* waiting = CloudCopy::Instance().Waiting();
-    if (!waiting) return false;
+    const CloudCopy& copy = CloudCopy::Instance();
+    if (!copy.HasDataWaitSynchronize()) return false;
     PopupManager::Instance().Enqueue(
         PageId::SynchronizePopup,
-        CopiesToCompare{.Cloud = PaidGoods::Instance().AddTo(*waiting),
+        CopiesToCompare{.Cloud = PaidGoods::Instance().AddTo(*copy.Waiting()),
                         .Local = UserInfoEx::ToFirebaseEntity(UserInfo::Instance())});
     return true;
 }

@@ -1,7 +1,5 @@
 #include "shop/ads_purchases/billing/purchase_start.h"
 
-#include "engine/basics/clock.h"
-#include "engine/motion/routine.h"
 #include "framework/core/flow/message_hub.h"
 #include "framework/core/flow/message_id.h"
 #include "framework/core/reports/event_log.h"
@@ -10,7 +8,6 @@
 #include "game/data/comm_events.h"
 #include "game/data/player/user_info.h"
 #include "game/data/tables/config_helper.h"
-#include "online/cloud/record/cloud_copy.h"
 #include "shop/ads_purchases/billing/iap_manager.h"
 #include "shop/ads_purchases/billing/purchase_book.h"
 #include "shop/ads_purchases/billing/purchase_outcome.h"
@@ -20,30 +17,11 @@ namespace Game {
 namespace {
 
 constexpr auto LogTag = "ServiceLoader";
-constexpr double LongestWaitForCopy = 60;  // seconds: all its requests have given up by then
 
-void Grant(const IAP::PurchaseSuccessEntity& entity) {
+void AfterPurchase(const IAP::PurchaseSuccessEntity& entity) {
     if (const Product product = PurchaseBook::Instance().Promised(entity.SkuId))
         return CommHelper::DealWhenPurchaseSuccess(*product, entity);
     Log::Error(LogTag, "找不到商品[" + entity.SkuId + "]");
-}
-
-// Goods that came before the player has chosen another copy of his record would go with the old one.
-bool IsCopySettled(double patience) {
-    const CloudCopy& copy = CloudCopy::Instance();
-    const bool mayCome = copy.IsExpected() && Clock::Current().RealSeconds() < patience;
-    return !mayCome && !copy.HasDataWaitSynchronize();
-}
-
-Routine GrantAfterChoice(IAP::PurchaseSuccessEntity entity, double patience) {
-    co_await Until([patience] { return IsCopySettled(patience); });
-    Grant(entity);
-}
-
-void AfterPurchase(const IAP::PurchaseSuccessEntity& entity) {
-    const double patience = Clock::Current().RealSeconds() + LongestWaitForCopy;
-    if (IsCopySettled(patience)) return Grant(entity);
-    Routines::Start(GrantAfterChoice(entity, patience), nullptr, nullptr);
 }
 
 bool RemovesAds(const std::string& sku) {
