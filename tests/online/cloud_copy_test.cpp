@@ -105,6 +105,13 @@ TEST_F(CloudCopyTest, BringsWhatIsLeftOfPaidGoodsOnce) {
     EXPECT_EQ(paid.AddTo(old).Coins, 4200) << "again, had the cloud not heard of it";
     old.Id = "fb_8";
     EXPECT_EQ(paid.AddTo(old).Coins, 100) << "another account";
+
+    user.CheckUserData = true;
+    buy("d", 10, 0);
+    EXPECT_EQ(paid.AddTo(old).Coins, 100) << "the first account's copy gets them";
+    user.CheckUserData = false;
+    buy("e", 50, 0);
+    EXPECT_EQ(paid.AddTo(old).Coins, 150) << "no account's copy has got them yet";
     user.FacebookId.clear();
 }
 

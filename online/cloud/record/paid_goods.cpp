@@ -53,7 +53,8 @@ void PaidGoods::Add(const std::string& orderId, const Goods& before) {
         const int more = count - (earlier == before.end() ? 0 : earlier->second);
         if (more > 0) order.Brought[type] = more;
     }
-    BelongToAccount();
+    // Until both records are compared, the account's copy may never get them.
+    if (UserInfo::Instance().CheckUserData) BelongToAccount();
 }
 
 void PaidGoods::BelongToAccount() {
