@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/basics/clock.h"
+#include "engine/basics/random.h"
 #include "engine/host/host.h"
 #include "engine/scene/node.h"
 
@@ -51,3 +52,8 @@ private:
     std::map<std::string, std::function<std::string(const std::string&)>> commands;
     bool ended = false, killed = false, networkTakesTime = false;
 };
+
+// For one player, whose choices then don't depend on what the game draws. The run's seed decides.
+inline Engine::Random OwnDice() {
+    return Engine::Random(static_cast<uint64_t>(Engine::Dice().Between(1, 1 << 30)));
+}

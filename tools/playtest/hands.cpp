@@ -4,7 +4,6 @@
 #include <sstream>
 #include <tuple>
 
-#include "engine/basics/random.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/scene.h"
 #include "framework/ui/pages/popup_manager.h"
@@ -272,7 +271,7 @@ private:
     Vec2 stockPlace;
     bool hasOpened = false;
     int tooMany = 0;  // taps that still go to the empty stock
-    Engine::Random dice{static_cast<uint64_t>(Engine::Dice().Between(1, 1 << 30))};
+    Engine::Random dice = OwnDice();
 };
 
 // hands [S] [FROM TO]

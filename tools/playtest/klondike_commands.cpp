@@ -4,7 +4,6 @@
 
 #include <sstream>
 
-#include "engine/basics/random.h"
 #include "engine/scene/scene.h"
 #include "framework/ui/pages/screen_manager.h"
 #include "game/cards/card_numbers.h"
@@ -202,7 +201,7 @@ private:
 
     Driver& driver;
     Player player;
-    Random dice{static_cast<uint64_t>(Dice().Between(1, 1 << 30))};
+    Random dice = OwnDice();
     int won = 0;
 };
 

@@ -3,7 +3,6 @@
 #include <array>
 #include <optional>
 
-#include "engine/basics/random.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/draw_list.h"
 #include "engine/scene/game_time.h"
@@ -269,7 +268,7 @@ private:
 
     Driver& driver;
     double pace, aiming;
-    Random dice{static_cast<uint64_t>(Engine::Dice().Between(1, 1 << 30))};
+    Random dice = OwnDice();
     std::array<double, 52> seenSince{};
     int taps = 0, missed = 0, doubles = 0, wrongDoubles = 0, vainRounds = 0;
     std::string faults;

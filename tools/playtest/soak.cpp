@@ -2,7 +2,6 @@
 
 #include <malloc.h>
 
-#include "engine/basics/random.h"
 #include "engine/input/pointer.h"
 #include "engine/motion/routine.h"
 #include "engine/scene/scene.h"
@@ -146,7 +145,7 @@ private:
     }
 
     Driver& driver;
-    Random dice{static_cast<uint64_t>(Dice().Between(1, 1 << 30))};
+    Random dice = OwnDice();
     Size before;
     int won = 0;
 };

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "engine/basics/random.h"
 #include "engine/host/application.h"
 #include "engine/input/pointer.h"
 #include "engine/scene/draw_list.h"
@@ -146,7 +145,7 @@ private:
     }
 
     Driver& driver;
-    Engine::Random dice{static_cast<uint64_t>(Engine::Dice().Between(1, 1 << 30))};
+    Engine::Random dice = OwnDice();
 };
 
 }  // namespace
